@@ -1,0 +1,5 @@
+import { events } from '../kit.ts'
+
+export default events(on => {
+  on('heartbeat', { timestamp: 'number' }, () => {})
+})

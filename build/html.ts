@@ -1,0 +1,58 @@
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { dirname } from 'node:path'
+import { moduleSets } from '#web/module-sets.ts'
+import type { PageEntry } from './entries.ts'
+
+const markup = (text: string) => text.replace(/&/g, '&amp;').replace(/"/g, '&quot;').replace(/</g, '&lt;')
+
+/** A page's HTML. `has` tells whether a file exists in the built tree. */
+export function pageHtml({ page, folder, js, css, kind }: PageEntry, has: (path: string) => boolean): string {
+  const bodyFile = `${folder}/body.html`
+  const mount = page.mount ?? 'app'
+  const body = existsSync(bodyFile) ? readFileSync(bodyFile, 'utf8').trim() : `<div id="${mount}"></div>`
+  const sheets = ['css/site', css, ...moduleSets[page.modules].map(path => `css/${path.split('/').pop()}`)]
+  const scripts = (paths: string[]) =>
+    paths
+      .filter(path => has(`${path}.js`))
+      .map(path => `<script src="/${path}.js"></script>`)
+      .join('\n')
+  const modules = scripts(moduleSets[page.modules].map(path => `js/${path}`))
+  const inHead = kind === 'games'
+  const themeFile =
+    inHead && existsSync('web/games/theme-loader.js') ? 'web/games/theme-loader.js' : 'web/theme-loader.js'
+  return `<!doctype html>
+<html lang="en">
+<head>
+<meta charset="utf-8">
+<meta name="viewport" content="width=device-width, initial-scale=1${inHead ? ', viewport-fit=cover' : ''}">
+<title>${markup(page.title)}</title>
+${page.description ? `<meta name="description" content="${markup(page.description)}">\n` : ''}<link rel="icon" href="/favicon.svg" type="image/svg+xml">
+<script>
+${readFileSync(themeFile, 'utf8').trim()}
+</script>
+<link rel="preload" href="/fonts/plus-jakarta-sans.woff2" as="font" type="font/woff2" crossorigin>
+${[...new Set(sheets)]
+  .filter(path => has(`${path}.css`))
+  .map(path => `<link rel="stylesheet" href="/${path}.css">`)
+  .join('\n')}
+${inHead ? modules : ''}
+</head>
+<body class="${page.bodyClass ?? 'bg-page text-ink font-display'}">
+${body}
+${inHead ? '' : modules}
+${scripts([js])}
+</body>
+</html>
+`
+}
+
+export function writePages(pages: PageEntry[], outDir: string) {
+  for (const entry of pages) {
+    const html = pageHtml(entry, path => existsSync(`${outDir}/${path}`))
+    for (const address of [entry.page.address, ...(entry.page.aliases ?? [])]) {
+      const file = `${outDir}${address}index.html`
+      mkdirSync(dirname(file), { recursive: true })
+      writeFileSync(file, html)
+    }
+  }
+}

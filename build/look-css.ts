@@ -1,0 +1,65 @@
+import { mkdirSync, writeFileSync } from 'node:fs'
+import { easings, fontFamily, palette, radii, themes, tierColours, type } from '#core/look/tokens.ts'
+
+const lines = (entries: [string, string][]) =>
+  entries.map(([name, value]) => `  ${name}: ${value};`).join('\n')
+const vars = (prefix: string, values: Record<string, string>) =>
+  lines(Object.entries(values).map(([name, value]) => [`--${prefix}${name}`, value]))
+
+/** The style sheet that both the app and the site import: theme variables and utility classes. */
+export function lookCss(): string {
+  const themeColours = Object.keys(themes.light).map(
+    name => [`--color-${name}`, `var(--lu-${name})`] as [string, string],
+  )
+  const typeClasses = Object.entries(type).map(
+    ([name, [size, line, weight, tracking]]) =>
+      `@utility type-${name} {\n  font-size: ${size}rem;\n  line-height: ${line};\n  font-weight: ${weight};\n  letter-spacing: ${tracking}em;\n}`,
+  )
+  return `/* Made by the build from core/look/tokens.ts. */
+@custom-variant dark (&:where(.dark, .dark *));
+
+:root {
+${vars('lu-', themes.light)}
+  color-scheme: light;
+}
+:root.dark {
+${vars('lu-', themes.dark)}
+  color-scheme: dark;
+}
+
+@theme inline {
+${lines(themeColours)}
+}
+
+@theme static {
+${vars('color-', palette)}
+${vars('color-tier-', tierColours)}
+  --font-display: ${fontFamily};
+  --font-body: ${fontFamily};
+  --radius: ${radii.DEFAULT};
+${vars(
+  'radius-',
+  Object.fromEntries(Object.entries(radii).filter(([name]) => name !== 'DEFAULT' && name !== 'full')),
+)}
+${vars('ease-', easings)}
+  --animate-float-slow: float 6s ease-in-out infinite;
+  --animate-float-medium: float 4s ease-in-out infinite;
+  @keyframes float {
+    0%, 100% { transform: translateY(0px); }
+    50% { transform: translateY(-20px); }
+  }
+}
+
+@utility bg-mesh-gradient {
+  background-image:
+    radial-gradient(at 0% 0%, rgba(236, 19, 128, 0.15) 0px, transparent 50%),
+    radial-gradient(at 100% 100%, rgba(217, 17, 106, 0.15) 0px, transparent 50%);
+}
+${typeClasses.join('\n')}
+`
+}
+
+export function writeLookCss() {
+  mkdirSync('generated', { recursive: true })
+  writeFileSync('generated/look.css', lookCss())
+}

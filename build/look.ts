@@ -1,0 +1,71 @@
+// npm run look -- ADDRESS... [--as NAME] [--wait MS]: screenshots in shots/, phone and desktop size, light and dark.
+// An address beginning with `app` is a route of the app (`app/#/login`), `site/explorer/` a page of the site.
+import { mkdirSync } from 'node:fs'
+import { parseArgs } from 'node:util'
+import { chromium } from '@playwright/test'
+import { chromiumPath } from './install.mjs'
+import { startBackend } from './own-backend.ts'
+
+const { values, positionals } = parseArgs({
+  allowPositionals: true,
+  options: {
+    as: { type: 'string' },
+    wait: { type: 'string', default: '700' },
+    full: { type: 'boolean' },
+    out: { type: 'string', default: 'shots' },
+  },
+})
+if (!positionals.length) {
+  console.log('npm run look -- app/#/login site/ [--as ana] [--wait 700] [--full]')
+  process.exit()
+}
+
+const sizes = { phone: { width: 390, height: 844 }, desk: { width: 1440, height: 900 } }
+const backend = await startBackend()
+const browser = await chromium.launch({
+  executablePath: chromiumPath(),
+  args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
+})
+mkdirSync(values.out, { recursive: true })
+const tokens = values.as ? await backend.ask('POST', '/local/session', { of: values.as }) : undefined
+
+for (const address of positionals) {
+  const [tree, ...rest] = address.split('/')
+  for (const [size, viewport] of Object.entries(sizes))
+    for (const theme of ['light', 'dark']) {
+      if (tree === 'app' && size === 'desk') continue
+      const context = await browser.newContext({ viewport, deviceScaleFactor: 2 })
+      await context.addInitScript(
+        ([theme, tokens]) => {
+          localStorage.setItem('theme', theme as string)
+          localStorage.setItem('lu_launched_before', '1')
+          if (!tokens) return
+          const { access_token, refresh_token } = tokens as Record<string, string>
+          localStorage.setItem('jwt', access_token!)
+          localStorage.setItem('refresh_token', refresh_token!)
+          localStorage.setItem('onboarding_completed', '1')
+          localStorage.setItem('edu_dismissed', '["safety_primer"]')
+        },
+        [theme, tokens],
+      )
+      const page = await context.newPage()
+      page.on('pageerror', error => console.log(`${address}: ${error.message}`))
+      page.on(
+        'console',
+        message => message.type() === 'error' && console.log(`${address}: ${message.text()}`),
+      )
+      await page.goto(`http://${tree}-look.localhost:${backend.port}/${rest.join('/')}`)
+      if (tree === 'app')
+        await page
+          .locator('#pre-launch')
+          .waitFor({ state: 'detached', timeout: 15_000 })
+          .catch(() => {})
+      await page.waitForTimeout(Number(values.wait))
+      const name = `${address.replace(/[^a-z0-9]+/gi, '-').replace(/^-|-$/g, '')}-${size}-${theme}.png`
+      await page.screenshot({ path: `${values.out}/${name}`, fullPage: values.full })
+      console.log(`${values.out}/${name}`)
+      await context.close()
+    }
+}
+await browser.close()
+backend.stop()

@@ -1,0 +1,48 @@
+import vue from '@vitejs/plugin-vue'
+import { build } from 'vite'
+import type { Entry } from './entries.ts'
+
+/** Libraries that the pages load once and share; a script takes them from the window. */
+const globals = { vue: 'Vue', 'socket.io-client': 'io', leaflet: 'L', three: 'THREE' }
+
+/** Builds each entry into one classic script at its own address, its styles into the sheet of the same name. */
+export async function buildScripts(entries: Entry[], outDir: string, watch = false) {
+  await Promise.all(
+    entries.map(entry =>
+      build({
+        configFile: false,
+        publicDir: false,
+        logLevel: 'warn',
+        plugins: [vue()],
+        define: {
+          'process.env.NODE_ENV': '"production"',
+          __VUE_OPTIONS_API__: 'true',
+          __VUE_PROD_DEVTOOLS__: 'false',
+        },
+        build: {
+          outDir,
+          emptyOutDir: false,
+          sourcemap: true,
+          target: 'es2022',
+          cssCodeSplit: false,
+          watch: watch ? {} : null,
+          reportCompressedSize: false,
+          assetsInlineLimit: 0,
+          rolldownOptions: {
+            input: entry.file,
+            external: Object.keys(globals),
+            output: {
+              format: 'iife',
+              globals,
+              entryFileNames: `${entry.js}.js`,
+              assetFileNames: asset =>
+                asset.names.some(name => name.endsWith('.css'))
+                  ? `${entry.css}.css`
+                  : 'assets/[name]-[hash][extname]',
+            },
+          },
+        },
+      }),
+    ),
+  )
+}

@@ -1,0 +1,27 @@
+/** Reply of the token endpoints: either tokens, or a pending sign-in that waits for a second factor. */
+export interface AuthTokenResponse {
+  access_token?: string
+  refresh_token?: string
+  user_id?: number
+  nickname?: string
+  mfa_required?: boolean
+  pending_id?: string
+  email?: string
+}
+
+/** Payload of the access token. */
+export interface AccessTokenClaims {
+  /** Seconds since the epoch. */
+  exp?: number
+  uid?: number | string
+  sub?: string
+  [claim: string]: unknown
+}
+
+/** Detail of a 429. */
+export interface RateLimitDetail {
+  error: 'rate_limited'
+  /** Seconds. */
+  remaining_time: number
+  message?: string
+}

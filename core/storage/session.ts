@@ -1,0 +1,18 @@
+/** Keys of local storage that belong to a session. */
+export const sessionKeys = {
+  accessToken: 'jwt',
+  refreshToken: 'refresh_token',
+  oldToken: 'token',
+  email: 'userEmail',
+  nickname: 'userNickname',
+  /** Set by a sign-out, removed by every sign-in: while it stands, nobody restores a session from the cookie. */
+  signedOut: 'lu_signed_out',
+  onboardingCompleted: 'onboarding_completed',
+  dismissedTips: 'edu_dismissed',
+  launchedBefore: 'lu_launched_before',
+  oauthState: 'oauth_state',
+  oauthStateExpiry: 'oauth_state_expiry',
+} as const
+
+/** Keys of per-tab storage. */
+export const tabKeys = { draftToken: 'draftToken' } as const

@@ -1,0 +1,73 @@
+import { type BrowserContext, test as base, type Page } from '@playwright/test'
+import { type OwnBackend, startBackend } from '#build/own-backend.ts'
+
+export { expect } from '@playwright/test'
+
+export interface Local {
+  /** Addresses of this test's own app and site. */
+  app: string
+  site: string
+  /** Asks the backend's own controls: `local.post('/local/emit', …)`. */
+  get: <T = unknown>(path: string) => Promise<T>
+  post: <T = unknown>(path: string, body?: unknown) => Promise<T>
+  patch: <T = unknown>(path: string, body?: unknown) => Promise<T>
+  /** Makes every page of this context start signed in as that person; also their tokens. */
+  signIn: (context: BrowserContext, nickname: string) => Promise<{ access_token: string }>
+}
+
+let count = 0
+
+/** Every worker has a backend of its own; every test starts with its state fresh and with host names of its own. */
+export const test = base.extend<{ local: Local }, { backend: OwnBackend }>({
+  backend: [
+    // biome-ignore lint/correctness/noEmptyPattern: Playwright reads the needed fixtures from the pattern
+    async ({}, use) => {
+      const backend = await startBackend()
+      await use(backend)
+      backend.stop()
+    },
+    { scope: 'worker' },
+  ],
+  local: async ({ backend }, use) => {
+    await backend.ask('POST', '/local/reset')
+    const n = ++count
+    const at = (tree: string) => `http://${tree}-${n}.localhost:${backend.port}`
+    const post = <T>(path: string, body: unknown = {}) => backend.ask('POST', path, body) as Promise<T>
+    await use({
+      app: at('app'),
+      site: at('site'),
+      get: path => backend.ask('GET', path) as never,
+      post,
+      patch: (path, body) => backend.ask('PATCH', path, body) as never,
+      signIn: async (context, nickname) => {
+        const tokens = await post<{ access_token: string; refresh_token: string }>('/local/session', {
+          of: nickname,
+        })
+        await context.addInitScript(given => {
+          // An init script runs at every load; only the first one may put the tokens in place.
+          if (window !== window.top || localStorage.getItem('seeded')) return
+          localStorage.setItem('seeded', '1')
+          localStorage.setItem('jwt', given.access_token)
+          localStorage.setItem('refresh_token', given.refresh_token)
+          localStorage.setItem('onboarding_completed', '1')
+          localStorage.setItem('edu_dismissed', '["safety_primer"]')
+          localStorage.setItem('lu_launched_before', '1')
+        }, tokens)
+        return tokens
+      },
+    })
+  },
+})
+
+/** Collects what a page reports as wrong: console errors, uncaught errors, failed requests. */
+export function troubles(page: Page): string[] {
+  const found: string[] = []
+  page.on(
+    'console',
+    message =>
+      message.type() === 'error' && found.push(`console: ${message.text()} (${message.location().url})`),
+  )
+  page.on('pageerror', error => found.push(`error: ${error.message}`))
+  page.on('response', reply => reply.status() >= 400 && found.push(`${reply.status()} ${reply.url()}`))
+  return found
+}

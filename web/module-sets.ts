@@ -1,0 +1,52 @@
+/** Shared modules by set, in loading order. Paths below `/js/`, without the ending. A module that has no source yet is left out. */
+const base = [
+  'shared/vendor/vue',
+  'shared/utils/config',
+  'shared/utils/auth',
+  'shared/utils/navigation',
+  'shared/utils/toast',
+  'shared/utils/api',
+  'shared/utils/profile-cache',
+  'shared/utils/avatar',
+  'shared/utils/dialog',
+]
+
+export const moduleSets = {
+  /** Public pages: landing, legal texts, sign-in. */
+  visitor: [...base, 'shared/components/header', 'shared/components/cookie-consent-banner'],
+  /** Pages for people who are signed in. */
+  member: [
+    ...base,
+    'shared/vendor/socket.io',
+    'shared/utils/global-socket',
+    'shared/utils/sound',
+    'call-sounds',
+    'shared/utils/video-call-pip',
+    'shared/utils/call-manager',
+    'shared/games-catalog',
+    'shared/utils/feature-gates',
+    'shared/components/gate-modal',
+    'shared/components/header',
+    'shared/components/cookie-consent-banner',
+  ],
+  /** Game pages load these in the head. */
+  game: [
+    'shared/utils/config',
+    'shared/utils/auth',
+    'shared/utils/navigation',
+    'shared/vendor/socket.io',
+    'shared/utils/api',
+    'shared/utils/global-socket',
+    'shared/games-catalog',
+    'shared/utils/multiplayer-core',
+    'shared/utils/multiplayer-link',
+    'shared/utils/multiplayer-overlay',
+    'shared/utils/game-audio',
+    'shared/utils/game-perf',
+  ],
+  /** The operator console. */
+  console: [...base, 'shared/vendor/socket.io', 'shared/utils/admin'],
+  none: [],
+} satisfies Record<string, string[]>
+
+export type ModuleSet = keyof typeof moduleSets
