@@ -4,7 +4,7 @@ import { chromiumPath } from './build/install.mjs'
 export default defineConfig({
   testDir: 'e2e',
   testMatch: '**/*.e2e.ts',
-  outputDir: 'test-results',
+  outputDir: process.env.OUT ? `${process.env.OUT}/test-results` : 'test-results',
   fullyParallel: true,
   workers: process.env.CI ? 6 : 4,
   timeout: 30_000,

@@ -1,6 +1,8 @@
+import { resolve } from 'node:path'
 import tailwindcss from '@tailwindcss/vite'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vite'
+import { OUT } from '../build/out.ts'
 
 export default defineConfig({
   root: 'app',
@@ -12,7 +14,7 @@ export default defineConfig({
     __API_ORIGIN__: JSON.stringify(process.env.API_ORIGIN ?? ''),
   },
   build: {
-    outDir: '../dist/app',
+    outDir: resolve(OUT, 'app'),
     emptyOutDir: true,
     target: 'es2022',
     sourcemap: true,

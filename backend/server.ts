@@ -9,6 +9,8 @@ import { type Ask, type Listener, Refusal, type Route, refuse, wrongFields } fro
 import { readToken } from './sessions.ts'
 import { World } from './world.ts'
 
+const OUT = process.env.OUT ?? 'dist'
+
 export type Tree = 'app' | 'site' | 'none'
 
 /** One backend: its state, its REST addresses and its realtime channel, on any number of ports. */
@@ -72,8 +74,8 @@ export class Backend {
       return http.json({ detail: 'Not Found' }, 404)
     })
     const trees = {
-      app: serveStatic({ root: 'dist/app' }),
-      site: serveStatic({ root: 'dist/site' }),
+      app: serveStatic({ root: `${OUT}/app` }),
+      site: serveStatic({ root: `${OUT}/site` }),
       none: async () => undefined,
     }
     app.get('*', (http, next) => {

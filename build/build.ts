@@ -6,6 +6,7 @@ import { moduleEntries, pageEntries } from './entries.ts'
 import { writePages } from './html.ts'
 import { buildIcons } from './icons.ts'
 import { writeLookCss } from './look-css.ts'
+import { OUT } from './out.ts'
 import { buildScripts } from './scripts.ts'
 
 /** Files that both trees carry as they are: `generated/public` becomes the top of each tree. */
@@ -37,21 +38,21 @@ const run = (command: string, args: string[]) =>
     )
   })
 
-export const siteCssArgs = ['-i', 'web/site.css', '-o', 'dist/site/css/site.css']
+export const siteCssArgs = ['-i', 'web/site.css', '-o', `${OUT}/site/css/site.css`]
 
-export async function buildSite(watch = false) {
-  const outDir = 'dist/site'
+export async function buildSite(watch = false): Promise<string[]> {
+  const outDir = `${OUT}/site`
   rmSync(outDir, { recursive: true, force: true })
   cpSync('generated/public', outDir, { recursive: true })
   const pages = await pageEntries()
-  await Promise.all([
+  const [faults] = await Promise.all([
     buildScripts([...moduleEntries(), ...pages.filter(page => existsSync(page.file))], outDir, watch),
     run('node_modules/.bin/tailwindcss', [...siteCssArgs, '--minify']),
   ])
   for (const sheet of ['components', 'utils'].flatMap(name => `web/shared/${name}`))
     copySheets(sheet, `${outDir}/css`)
   writePages(pages, outDir)
-  return pages
+  return faults
 }
 
 /** A plain sheet beside a shared module gets an address under /css/. */
@@ -71,23 +72,34 @@ async function buildApp() {
 }
 
 function shareWithApp() {
-  cpSync('dist/site', 'dist/app', {
+  const site = `${OUT}/site`
+  cpSync(site, `${OUT}/app`, {
     recursive: true,
     filter: from => {
-      const path = from.slice('dist/site'.length + 1)
+      const path = from.slice(site.length + 1)
       return !path || path === 'js' || (SHARED_WITH_APP.test(path) && !path.endsWith('.map'))
     },
   })
 }
 
-export async function buildAll() {
+/** Builds both trees as far as they can be built; returns what went wrong. */
+export async function buildAll(): Promise<string[]> {
   await prepare()
-  await Promise.all([buildSite(), buildApp()])
+  const [siteFaults, appFaults] = await Promise.all([
+    buildSite(),
+    buildApp().then(
+      () => [],
+      error => [String(error)],
+    ),
+  ])
   shareWithApp()
+  return [...siteFaults, ...appFaults]
 }
 
 if (process.argv[1]?.endsWith('build/build.ts')) {
   const started = Date.now()
-  await buildAll()
-  console.log(`Built dist/app and dist/site in ${((Date.now() - started) / 1000).toFixed(1)} s`)
+  const faults = await buildAll()
+  for (const fault of faults) console.error(fault)
+  if (faults.length) process.exit(1)
+  console.log(`Built ${OUT}/app and ${OUT}/site in ${((Date.now() - started) / 1000).toFixed(1)} s`)
 }

@@ -3,7 +3,7 @@ import { createServer } from 'vite'
 import { buildSite, prepare, siteCssArgs } from './build.ts'
 
 await prepare()
-await buildSite(true)
+for (const fault of await buildSite(true)) console.error(fault)
 const children = [
   spawn('node_modules/.bin/tailwindcss', [...siteCssArgs, '--watch=always'], { stdio: 'ignore' }),
   spawn(process.execPath, ['--import', 'tsx', '--watch', 'backend/main.ts', '--fixed', '--no-app'], {

@@ -1,9 +1,10 @@
 import { createHash } from 'node:crypto'
-import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { existsSync, readFileSync } from 'node:fs'
 import { convert } from 'fontverter'
 import * as hb from 'harfbuzzjs'
 import subsetFont from 'subset-font'
 import { globSync } from 'tinyglobby'
+import { replaceFile } from './files.ts'
 
 const ICONS = 'generated/public/fonts/icons.woff2'
 const FONT = 'node_modules/material-symbols/material-symbols-outlined.woff2'
@@ -43,10 +44,9 @@ export async function buildIcons() {
 
   const names = [...used].sort()
   const mark = createHash('sha256').update(names.join()).digest('hex').slice(0, 16)
-  mkdirSync('generated/public/fonts', { recursive: true })
   if (existsSync(ICONS) && readMark() === mark) return names.length
-  writeFileSync(ICONS, await cut(names))
-  writeFileSync('generated/icons.mark', mark)
+  replaceFile(ICONS, await cut(names))
+  replaceFile('generated/icons.mark', mark)
   return names.length
 }
 

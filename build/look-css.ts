@@ -1,5 +1,5 @@
-import { mkdirSync, writeFileSync } from 'node:fs'
 import { easings, fontFamily, palette, radii, themes, tierColours, type } from '#core/look/tokens.ts'
+import { replaceFile } from './files.ts'
 
 const lines = (entries: [string, string][]) =>
   entries.map(([name, value]) => `  ${name}: ${value};`).join('\n')
@@ -60,6 +60,5 @@ ${typeClasses.join('\n')}
 }
 
 export function writeLookCss() {
-  mkdirSync('generated', { recursive: true })
-  writeFileSync('generated/look.css', lookCss())
+  replaceFile('generated/look.css', lookCss())
 }

@@ -5,9 +5,12 @@ import type { Entry } from './entries.ts'
 /** Libraries that the pages load once and share; a script takes them from the window. */
 const globals = { vue: 'Vue', 'socket.io-client': 'io', leaflet: 'L', three: 'THREE' }
 
-/** Builds each entry into one classic script at its own address, its styles into the sheet of the same name. */
-export async function buildScripts(entries: Entry[], outDir: string, watch = false) {
-  await Promise.all(
+/**
+ * Builds each entry into one classic script at its own address, its styles into the sheet of the same name.
+ * Returns what went wrong: one faulty page leaves the others usable.
+ */
+export async function buildScripts(entries: Entry[], outDir: string, watch = false): Promise<string[]> {
+  const results = await Promise.allSettled(
     entries.map(entry =>
       build({
         configFile: false,
@@ -45,4 +48,5 @@ export async function buildScripts(entries: Entry[], outDir: string, watch = fal
       }),
     ),
   )
+  return results.flatMap(result => (result.status === 'rejected' ? [String(result.reason)] : []))
 }
