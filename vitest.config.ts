@@ -1,9 +1,10 @@
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
+import { settings } from './build/settings.ts'
 
 export default defineConfig({
   plugins: [vue()],
-  define: { __API_ORIGIN__: '""' },
+  define: { ...settings, __SHARED_SCRIPTS__: '[]' },
   test: {
     include: ['{app,web,core,backend,build}/**/*.test.ts'],
     environment: 'happy-dom',

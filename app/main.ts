@@ -1,5 +1,9 @@
 import './main.css'
-import { createApp } from 'vue'
-import App from './App.vue'
+import { io } from 'socket.io-client'
+import type { Connection } from '#core/globals/realtime.ts'
+import { bootstrapApp } from './boot/bootstrap.ts'
 
-createApp(App).mount('#app')
+// The shared realtime module opens its connection with it.
+window.io = io as unknown as (address: string) => Connection
+
+void bootstrapApp()

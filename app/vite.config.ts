@@ -2,7 +2,9 @@ import { resolve } from 'node:path'
 import tailwindcss from '@tailwindcss/vite'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vite'
+import { moduleEntries } from '../build/entries.ts'
 import { OUT } from '../build/out.ts'
+import { settings } from '../build/settings.ts'
 
 export default defineConfig({
   root: 'app',
@@ -10,8 +12,8 @@ export default defineConfig({
   publicDir: '../generated/public',
   plugins: [vue(), tailwindcss()],
   define: {
-    // The origin that a phone build talks to; see checkApiOrigin for what is refused.
-    __API_ORIGIN__: JSON.stringify(process.env.API_ORIGIN ?? ''),
+    ...settings,
+    __SHARED_SCRIPTS__: JSON.stringify(moduleEntries().map(entry => `/${entry.js}.js`)),
   },
   build: {
     outDir: resolve(OUT, 'app'),

@@ -3,7 +3,7 @@ import { getRequestListener } from '@hono/node-server'
 import { serveStatic } from '@hono/node-server/serve-static'
 import { type Context, Hono } from 'hono'
 import { cors } from 'hono/cors'
-import { Server as Realtime } from 'socket.io'
+import { Connections } from './connections.ts'
 import { join } from './files.ts'
 import { type Ask, type Listener, Refusal, type Route, refuse, wrongFields } from './kit.ts'
 import { readToken } from './sessions.ts'
@@ -16,15 +16,15 @@ export type Tree = 'app' | 'site' | 'none'
 /** One backend: its state, its REST addresses and its realtime channel, on any number of ports. */
 export class Backend {
   world: World
-  private readonly realtime = new Realtime({ cors: { origin: true, credentials: true }, serveClient: false })
+  private readonly connections: Connections
   private readonly servers: HttpServer[] = []
 
   private constructor(
     private readonly routes: Route[],
-    private readonly listeners: Listener[],
+    listeners: Listener[],
   ) {
+    this.connections = new Connections(listeners, () => this.world)
     this.world = this.newWorld()
-    this.connectRealtime()
   }
 
   static async start(): Promise<Backend> {
@@ -33,12 +33,14 @@ export class Backend {
 
   /** A reset ends all connections, since their people are new ones afterwards. */
   private newWorld(): World {
+    const { connections } = this
     return new World({
-      emit: (userId, event, payload) => void this.realtime.to(`user ${userId}`).emit(event, payload),
-      online: userId => !!this.realtime.sockets.adapter.rooms.get(`user ${userId}`)?.size,
-      disconnect: userId => this.realtime.in(`user ${userId}`).disconnectSockets(true),
+      emit: (userId, event, payload) => connections.emit(userId, event, payload),
+      online: userId => connections.online(userId),
+      disconnect: userId => connections.cut(userId),
+      endSession: sessionId => connections.endSession(sessionId),
       startAnew: () => {
-        this.realtime.disconnectSockets(true)
+        connections.endAll()
         this.world = this.newWorld()
       },
     })
@@ -47,7 +49,7 @@ export class Backend {
   /** Serves one of the built trees with the API beside it; port 0 takes any free one. */
   async listen(port: number, tree?: Tree): Promise<number> {
     const server = createServer(getRequestListener(this.http(tree).fetch))
-    this.realtime.attach(server)
+    this.connections.attach(server)
     this.servers.push(server)
     await new Promise<void>((resolve, reject) => {
       server.once('error', reject).listen(port, '127.0.0.1', resolve)
@@ -55,8 +57,13 @@ export class Backend {
     return (server.address() as { port: number }).port
   }
 
+  /** Answers one request without a port. */
+  async fetch(request: Request): Promise<Response> {
+    return this.http().fetch(request)
+  }
+
   async stop() {
-    this.realtime.disconnectSockets(true)
+    this.connections.endAll()
     for (const server of this.servers) {
       server.closeAllConnections()
       server.close()
@@ -65,12 +72,11 @@ export class Backend {
 
   private http(tree?: Tree) {
     const app = new Hono()
-    const sameMachine = (origin: string) =>
-      /^https?:\/\/([a-z0-9-]+\.)?(localhost|127\.0\.0\.1)(:\d+)?$/.test(origin) ? origin : null
     app.use('/api/*', cors({ origin: sameMachine, credentials: true }))
     for (const route of this.routes) app.on(route.method, route.path, http => this.answer(route, http))
     app.all('/api/*', http => {
       this.note(http, null, undefined, 404, 'no such address')
+      console.warn(`[backend] ${http.req.method} ${http.req.path}: no such address`)
       return http.json({ detail: 'Not Found' }, 404)
     })
     const trees = {
@@ -90,6 +96,9 @@ export class Backend {
     const local = route.path.startsWith('/local/')
     let person = null as Ask['maybeMe'] | null
     let body: Record<string, unknown> = {}
+    const note = (status: number, fault?: string) => {
+      if (!local) this.note(http, person?.user_id ?? null, body, status, fault)
+    }
     try {
       const set = local ? undefined : takeReply(world, route.method, http.req.path)
       if (set?.delay_ms) await new Promise(done => setTimeout(done, set.delay_ms))
@@ -101,14 +110,16 @@ export class Backend {
         if (!route.open && set?.status === undefined) throw error
       }
       if (set?.status !== undefined) {
-        this.note(http, person?.user_id ?? null, body, set.status)
-        return http.json((set.body ?? {}) as object, set.status as 200)
+        note(set.status)
+        return typeof set.body === 'string'
+          ? http.html(set.body, set.status as 200)
+          : http.json((set.body ?? {}) as object, set.status as 200)
       }
       const query = http.req.query()
-      const stranger = local ? undefined : Object.keys(query).find(name => !route.query.includes(name))
+      const stranger = Object.keys(query).find(name => !route.query.includes(name))
       const fault = stranger ? `unexpected query "${stranger}"` : wrongFields(route.fields, body)
       if (fault) {
-        this.note(http, person?.user_id ?? null, body, 422, fault)
+        note(422, fault)
         console.warn(`[backend] ${route.method} ${http.req.path}: ${fault}`)
         return http.json({ detail: fault }, 422)
       }
@@ -120,17 +131,20 @@ export class Backend {
         query,
         params: http.req.param() as Record<string, string>,
         header: (name: string) => http.req.header(name),
-        origin: http.req.header('origin') ?? new URL(http.req.url).origin,
+        origin: originOf(http),
         http,
       } as Ask
       const reply = await route.answer(ask)
-      if (!local)
-        this.note(http, person?.user_id ?? null, body, reply instanceof Response ? reply.status : 200)
+      note(reply instanceof Response ? reply.status : 200)
       return reply instanceof Response ? reply : http.json((reply ?? {}) as object)
     } catch (error) {
-      if (!(error instanceof Refusal)) throw error
-      if (!local) this.note(http, person?.user_id ?? null, body, error.status)
-      return http.json(error.body, error.status as 400, error.headers)
+      if (error instanceof Refusal) {
+        note(error.status)
+        return http.json(error.body, error.status as 400, error.headers)
+      }
+      note(500, String(error))
+      console.error(`[backend] ${route.method} ${http.req.path}:`, error)
+      return http.json({ detail: 'Internal Server Error' }, 500)
     }
   }
 
@@ -147,37 +161,18 @@ export class Backend {
       fault,
     })
   }
+}
 
-  private connectRealtime() {
-    this.realtime.use((socket, next) => {
-      try {
-        const { person } = readToken(this.world, socket.handshake.auth.token)
-        if (this.world.cutOff.has(person.user_id)) throw refuse(503, 'cut off')
-        socket.data.userId = person.user_id
-        next()
-      } catch {
-        next(new Error('unauthorized'))
-      }
-    })
-    this.realtime.on('connection', socket => {
-      const { userId } = socket.data
-      socket.join(`user ${userId}`)
-      socket.onAny((event: string, ...rest: unknown[]) => {
-        const reply =
-          typeof rest.at(-1) === 'function' ? (rest.pop() as (answer: unknown) => void) : undefined
-        const payload = (rest[0] ?? {}) as Record<string, unknown>
-        const { world } = this
-        const heard = this.listeners.filter(listener => listener.event === event)
-        const fault = heard[0] ? wrongFields(heard[0].fields, payload) : 'no such event'
-        world.note({ event, payload, user_id: userId, fault })
-        if (fault) return console.warn(`[backend] realtime ${event}: ${fault}`)
-        const me = world.find({ user_id: userId })
-        if (!me) return
-        const answers = heard.map(listener => listener.hear(me, payload, world, socket.id))
-        reply?.(answers[0] ?? {})
-      })
-    })
-  }
+const sameMachine = (origin: string) =>
+  /^https?:\/\/([a-z0-9-]+\.)?(localhost|127\.0\.0\.1)(:\d+)?$/.test(origin) ? origin : null
+
+/** The origin of the page that asks. A navigation names it in its referrer only. */
+function originOf(http: Context): string {
+  const own = new URL(http.req.url).origin
+  const referrer = http.req.header('referer')
+  const asking =
+    http.req.header('origin') ?? (referrer && URL.canParse(referrer) ? new URL(referrer).origin : own)
+  return sameMachine(asking) ?? own
 }
 
 async function readBody(http: Context): Promise<Record<string, unknown>> {
@@ -193,16 +188,18 @@ async function readBody(http: Context): Promise<Record<string, unknown>> {
   throw refuse(422, 'The body is not a JSON object')
 }
 
-function takeReply(world: World, method: string, path: string) {
+/** Whether an address with stars for single segments means this path. */
+export function meets(pattern: string, path: string): boolean {
+  const wanted = pattern.split('/')
   const segments = path.split('/')
-  const at = world.replies.findIndex(reply => {
-    const wanted = reply.path.split('/')
-    return (
-      reply.method === method &&
-      wanted.length === segments.length &&
-      wanted.every((segment, i) => segment === '*' || segment === segments[i])
-    )
-  })
+  return (
+    wanted.length === segments.length &&
+    wanted.every((segment, i) => segment === '*' || segment === segments[i])
+  )
+}
+
+function takeReply(world: World, method: string, path: string) {
+  const at = world.replies.findIndex(reply => reply.method === method && meets(reply.path, path))
   const reply = world.replies[at]
   if (reply && --reply.times <= 0) world.replies.splice(at, 1)
   return reply

@@ -1,9 +1,8 @@
 import { describe, expect, test } from 'vitest'
 import type { Refusal } from './kit.ts'
 import { readToken, renewSession, startSession } from './sessions.ts'
-import { World } from './world.ts'
+import { newWorld } from './testing.ts'
 
-const newWorld = () => new World({ emit() {}, online: () => false, disconnect() {}, startAnew() {} })
 const detailOf = (act: () => unknown) => {
   try {
     act()

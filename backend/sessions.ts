@@ -3,35 +3,39 @@ import { refuse, slot } from './kit.ts'
 import type { Person, World } from './world.ts'
 
 const ACCESS_SECONDS = 15 * 60
-const REFRESH_SECONDS = 30 * 24 * 3600
+export const SESSION_SECONDS = 30 * 24 * 3600
 
 interface Session {
   id: string
   userId: number
-  /** The one refresh token that is good now. */
-  refresh: string
   until: number
+  /** What the browser keeps to come back without tokens. */
+  cookie: string
 }
 
 const secret = randomBytes(32)
 const sessionsOf = slot(() => new Map<string, Session>())
-/** Used or replaced refresh tokens, so that a second use can be told from a made-up one. */
-const spentOf = slot(() => new Map<string, string>())
+/** Every refresh token ever given, and whether it has been used. */
+const refreshOf = slot(() => new Map<string, { sessionId: string; used: boolean }>())
 
+const random = () => randomBytes(24).toString('base64url')
 const sign = (text: string) => createHmac('sha256', secret).update(text).digest('base64url')
 const encode = (value: unknown) => Buffer.from(JSON.stringify(value)).toString('base64url')
 
-function accessToken(world: World, session: Session, person: Person) {
-  const now = Math.floor(world.now() / 1000)
-  const claims = {
-    sub: person.profile_secure_id,
-    uid: person.user_id,
-    sid: session.id,
-    iat: now,
-    exp: now + ACCESS_SECONDS,
-  }
+/** A token whose claims only this backend can have written. */
+export function seal(claims: Record<string, unknown>): string {
   const head = `${encode({ alg: 'HS256', typ: 'JWT' })}.${encode(claims)}`
   return `${head}.${sign(head)}`
+}
+
+/** The claims of a sealed token, or nothing when it was not made here. */
+export function unseal(token: string | undefined): Record<string, unknown> | undefined {
+  const [head, claims, signature] = token?.split('.') ?? []
+  if (!head || !claims || !signature) return
+  const right = Buffer.from(sign(`${head}.${claims}`))
+  const given = Buffer.from(signature)
+  if (right.length !== given.length || !timingSafeEqual(right, given)) return
+  return JSON.parse(Buffer.from(claims, 'base64url').toString()) as Record<string, unknown>
 }
 
 export interface Tokens {
@@ -41,43 +45,70 @@ export interface Tokens {
   nickname: string
 }
 
-const tokensFor = (world: World, session: Session, person: Person): Tokens => ({
-  access_token: accessToken(world, session, person),
-  refresh_token: session.refresh,
-  user_id: person.user_id,
-  nickname: person.nickname,
-})
+function tokensFor(world: World, session: Session): Tokens {
+  const person = world.find({ user_id: session.userId })!
+  const now = Math.floor(world.now() / 1000)
+  const refresh_token = random()
+  refreshOf(world).set(refresh_token, { sessionId: session.id, used: false })
+  return {
+    access_token: seal({
+      sub: person.profile_secure_id,
+      uid: person.user_id,
+      sid: session.id,
+      iat: now,
+      exp: now + ACCESS_SECONDS,
+    }),
+    refresh_token,
+    user_id: person.user_id,
+    nickname: person.profile.nick_name,
+  }
+}
+
+const current = (world: World, fits: (session: Session) => boolean) =>
+  [...sessionsOf(world).values()].find(session => session.until > world.now() && fits(session))
 
 /** Signs somebody in. The person's earlier session ends: an account is used in one place at a time. */
 export function startSession(world: World, person: Person): Tokens {
   const sessions = sessionsOf(world)
-  for (const session of sessions.values()) if (session.userId === person.user_id) sessions.delete(session.id)
+  for (const session of [...sessions.values()])
+    if (session.userId === person.user_id) {
+      sessions.delete(session.id)
+      world.endConnections(session.id)
+    }
   const session: Session = {
-    id: randomBytes(9).toString('base64url'),
+    id: random(),
     userId: person.user_id,
-    refresh: randomBytes(24).toString('base64url'),
-    until: world.now() + REFRESH_SECONDS * 1000,
+    until: world.now() + SESSION_SECONDS * 1000,
+    cookie: random(),
   }
   sessions.set(session.id, session)
-  return tokensFor(world, session, person)
+  return tokensFor(world, session)
 }
+
+/** The value that lets that person's browser come back without tokens. */
+export const cookieOf = (world: World, person: Person) =>
+  current(world, ({ userId }) => userId === person.user_id)?.cookie
 
 /** Exchanges a refresh token for new tokens; the old one is good for nothing afterwards. */
 export function renewSession(world: World, refreshToken: string): Tokens {
-  const session = [...sessionsOf(world).values()].find(
-    s => s.refresh === refreshToken && s.until > world.now(),
-  )
-  if (!session) {
-    const stolen = spentOf(world).get(refreshToken)
-    throw refuse(401, stolen ? 'Refresh token was already used' : 'Invalid refresh token')
-  }
-  spentOf(world).set(session.refresh, session.id)
-  session.refresh = randomBytes(24).toString('base64url')
-  return tokensFor(world, session, world.find({ user_id: session.userId })!)
+  const known = refreshOf(world).get(refreshToken)
+  if (known?.used) throw refuse(401, 'Refresh token was already used')
+  const session = known && current(world, ({ id }) => id === known.sessionId)
+  if (!session) throw refuse(401, 'Invalid refresh token')
+  known.used = true
+  return tokensFor(world, session)
 }
 
-export function endSession(world: World, sessionId: string) {
-  sessionsOf(world).delete(sessionId)
+/** New tokens for a browser that has nothing but its cookie left. */
+export function restoreSession(world: World, cookie: string | undefined): Tokens {
+  const session = cookie && current(world, kept => kept.cookie === cookie)
+  if (!session) throw refuse(401, 'No persistent session')
+  return tokensFor(world, session)
+}
+
+export function endSession(world: World, which: { id?: string; cookie?: string }) {
+  for (const session of [...sessionsOf(world).values()])
+    if (session.id === which.id || session.cookie === which.cookie) sessionsOf(world).delete(session.id)
 }
 
 export interface Bearer {
@@ -87,23 +118,14 @@ export interface Bearer {
 
 /** Whose token this is. Throws the refusal that tells the client what to do about a bad one. */
 export function readToken(world: World, token: string | undefined): Bearer {
-  const [head, claims, signature] = token?.split('.') ?? []
-  if (!head || !claims || !signature) throw refuse(401, 'Not authenticated')
-  const right = Buffer.from(sign(`${head}.${claims}`))
-  const given = Buffer.from(signature)
-  if (right.length !== given.length || !timingSafeEqual(right, given))
-    throw refuse(401, 'Could not validate credentials')
-  const { uid, sid, exp } = JSON.parse(Buffer.from(claims, 'base64url').toString()) as {
-    uid: number
-    sid: string
-    exp: number
+  if (!token) throw refuse(401, 'Not authenticated')
+  const claims = unseal(token) as { uid: number; sid: string; exp: number } | undefined
+  const person = claims?.sid ? world.find({ user_id: claims.uid }) : undefined
+  if (!claims || !person) throw refuse(401, 'Could not validate credentials')
+  if (!current(world, ({ id }) => id === claims.sid)) {
+    const elsewhere = current(world, ({ userId }) => userId === claims.uid)
+    throw refuse(401, elsewhere ? 'Session expired - logged in elsewhere' : 'Session expired')
   }
-  if (exp <= world.now() / 1000) throw refuse(401, 'Token has expired')
-  const person = world.find({ user_id: uid })
-  if (!person) throw refuse(401, 'Could not validate credentials')
-  if (!sessionsOf(world).has(sid)) {
-    const elsewhere = [...sessionsOf(world).values()].some(session => session.userId === uid)
-    throw refuse(401, elsewhere ? 'You have been logged in elsewhere' : 'Session expired')
-  }
-  return { person, sessionId: sid }
+  if (claims.exp <= world.now() / 1000) throw refuse(401, 'Token has expired')
+  return { person, sessionId: claims.sid }
 }

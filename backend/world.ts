@@ -1,19 +1,25 @@
+import type { GatedFeature } from '#core/records/gates.ts'
 import type { OwnProfile } from '#core/records/profile.ts'
+import type { UserSettings } from '#core/records/settings.ts'
+import { Clock } from './clock.ts'
 import { people as seed } from './people/index.ts'
 
-/** A demo person with everything that the service knows of them. */
+/** Somebody whom the service knows, with everything that several subjects need. */
 export interface Person {
   nickname: string
   email: string
   password: string
   user_id: number
   profile_secure_id: string
-  /** Asked for a second factor at sign-in. */
-  second_factor: boolean
+  /** One of the many who fill searches, rather than somebody to sign in as. */
+  crowd: boolean
   profile: OwnProfile
-  settings: Record<string, unknown>
+  settings: UserSettings
   /** Education tips that the person dismissed. */
   tips: string[]
+  /** Gates held open or closed whatever the person has earned. */
+  gates: Partial<Record<`can_${GatedFeature}`, boolean>>
+  wallet: { balance_cents: number; points_balance: number }
 }
 
 export interface LogEntry {
@@ -43,21 +49,34 @@ export interface SetReply {
 
 /** Everything that one backend remembers. A reset replaces the world by a new one. */
 export class World {
-  readonly people: Person[] = seed()
+  readonly people: Person[]
   readonly log: LogEntry[] = []
   readonly replies: SetReply[] = []
   /** People whose realtime connections are refused. */
   readonly cutOff = new Set<number>()
-  private ahead = 0
+  private readonly clock = new Clock()
+  private lastId = 5000
+  private over = false
 
-  constructor(private readonly wire: Wire) {}
+  constructor(private readonly wire: Wire) {
+    this.people = seed(this.now())
+  }
 
   /** Milliseconds since the epoch by this backend's own clock. */
   now(): number {
-    return Date.now() + this.ahead
+    return this.clock.now()
   }
   moveClock(ms: number) {
-    this.ahead += ms
+    this.clock.move(ms)
+  }
+  /** Does something after a while by this world's clock; returns how to call it off. */
+  after(ms: number, act: () => void): () => void {
+    return this.clock.after(ms, act)
+  }
+
+  /** A number that nothing else in this world has. */
+  newId(): number {
+    return ++this.lastId
   }
 
   find(by: {
@@ -73,16 +92,27 @@ export class World {
 
   /** Sends a realtime event to every connection of that person. */
   emit(to: Person, event: string, payload?: unknown) {
-    this.wire.emit(to.user_id, event, payload)
+    if (!this.over) this.wire.emit(to.user_id, event, payload)
+  }
+  /** Sends a realtime event to everybody who is connected. */
+  tellAll(event: string, payload?: unknown) {
+    if (!this.over) this.wire.emit(null, event, payload)
   }
   online(person: Person): boolean {
     return this.wire.online(person.user_id)
   }
+  /** Breaks that person's connections off, as a lost network would. */
   disconnect(person: Person) {
     this.wire.disconnect(person.user_id)
   }
+  /** Ends the connections that were made with that session. */
+  endConnections(sessionId: string) {
+    this.wire.endSession(sessionId)
+  }
   /** Puts a new world in this one's place. */
   startAnew() {
+    this.over = true
+    this.clock.stop()
     this.wire.startAnew()
   }
 
@@ -94,8 +124,10 @@ export class World {
 
 /** The realtime connections, as the world sees them. */
 export interface Wire {
-  emit(userId: number, event: string, payload?: unknown): void
+  /** To one person, or to everybody. */
+  emit(userId: number | null, event: string, payload?: unknown): void
   online(userId: number): boolean
   disconnect(userId: number): void
+  endSession(sessionId: string): void
   startAnew(): void
 }

@@ -8,6 +8,7 @@ import { buildIcons } from './icons.ts'
 import { writeLookCss } from './look-css.ts'
 import { OUT } from './out.ts'
 import { buildScripts } from './scripts.ts'
+import { buildSounds } from './sounds.ts'
 
 /** Files that both trees carry as they are: `generated/public` becomes the top of each tree. */
 const READY: [from: string, to: string][] = [
@@ -26,6 +27,7 @@ const READY: [from: string, to: string][] = [
 /** What both trees need before anything else can be built. */
 export async function prepare() {
   writeLookCss()
+  buildSounds()
   await buildIcons()
   for (const [from, to] of READY) cpSync(`node_modules/${from}`, `generated/public/${to}`)
   if (existsSync('web/public')) cpSync('web/public', 'generated/public', { recursive: true })

@@ -14,14 +14,14 @@ export interface Entry {
 export interface PageEntry extends Entry {
   folder: string
   page: Page
-  kind: 'pages' | 'games' | 'console'
+  kind: 'pages' | 'games' | 'console' | 'examples'
 }
 
-const prefix = { pages: '', games: 'games-', console: 'admin-' }
+const prefix = { pages: '', games: 'games-', console: 'admin-', examples: 'local-' }
 
 /** Every page folder with its declaration. */
 export async function pageEntries(): Promise<PageEntry[]> {
-  const files = globSync('web/{pages,games,console}/**/page.ts').sort()
+  const files = globSync('web/{pages,games,console,examples}/**/page.ts').sort()
   return Promise.all(
     files.map(async file => {
       const { default: page } = (await import(pathToFileURL(file).href)) as { default: Page }

@@ -1,35 +1,48 @@
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { dirname } from 'node:path'
+import { themes } from '#core/look/tokens.ts'
 import { moduleSets } from '#web/module-sets.ts'
+import type { Page } from '#web/page.ts'
 import type { PageEntry } from './entries.ts'
 
 const markup = (text: string) => text.replace(/&/g, '&amp;').replace(/"/g, '&quot;').replace(/</g, '&lt;')
+
+/** The ground of a page under /games/ stands before its styles arrive. */
+function criticalStyle({ address, ground }: Page) {
+  if (!address.startsWith('/games/')) return ''
+  const [light, dark] = ground ? [ground, ground] : [themes.light.page, themes.dark.page]
+  return `<style>html{background:${light}}html.dark{background:${dark}}body{margin:0}</style>\n`
+}
 
 /** A page's HTML. `has` tells whether a file exists in the built tree. */
 export function pageHtml({ page, folder, js, css, kind }: PageEntry, has: (path: string) => boolean): string {
   const bodyFile = `${folder}/body.html`
   const mount = page.mount ?? 'app'
   const body = existsSync(bodyFile) ? readFileSync(bodyFile, 'utf8').trim() : `<div id="${mount}"></div>`
-  const sheets = ['css/site', css, ...moduleSets[page.modules].map(path => `css/${path.split('/').pop()}`)]
+  const wanted = [...moduleSets[page.modules], ...(page.moreModules ?? [])]
+  const sheets = ['css/site', css, ...wanted.map(path => `css/${path.split('/').pop()}`)]
   const scripts = (paths: string[]) =>
     paths
       .filter(path => has(`${path}.js`))
       .map(path => `<script src="/${path}.js"></script>`)
       .join('\n')
-  const modules = scripts(moduleSets[page.modules].map(path => `js/${path}`))
+  const modules = scripts(wanted.map(path => `js/${path}`))
   const inHead = kind === 'games'
-  const themeFile =
-    inHead && existsSync('web/games/theme-loader.js') ? 'web/games/theme-loader.js' : 'web/theme-loader.js'
+  const loaders = page.address.startsWith('/games/')
+    ? ['web/games/theme-loader.js', ...(page.themeTransitions ? ['web/games/theme-transitions.js'] : [])]
+    : ['web/theme-loader.js']
+  // A game is played with quick taps and two fingers: the page must not zoom.
+  const viewport = `width=device-width, initial-scale=1${inHead ? ', viewport-fit=cover, maximum-scale=1, user-scalable=no' : ''}`
   return `<!doctype html>
 <html lang="en">
 <head>
 <meta charset="utf-8">
-<meta name="viewport" content="width=device-width, initial-scale=1${inHead ? ', viewport-fit=cover' : ''}">
-<title>${markup(page.title)}</title>
-${page.description ? `<meta name="description" content="${markup(page.description)}">\n` : ''}<link rel="icon" href="/favicon.svg" type="image/svg+xml">
+<meta name="viewport" content="${viewport}">
 <script>
-${readFileSync(themeFile, 'utf8').trim()}
+${loaders.map(file => readFileSync(file, 'utf8').trim()).join('\n')}
 </script>
+${criticalStyle(page)}<title>${markup(page.title)}</title>
+${page.description ? `<meta name="description" content="${markup(page.description)}">\n` : ''}<link rel="icon" href="/favicon.svg" type="image/svg+xml">
 <link rel="preload" href="/fonts/plus-jakarta-sans.woff2" as="font" type="font/woff2" crossorigin>
 ${[...new Set(sheets)]
   .filter(path => has(`${path}.css`))

@@ -1,4 +1,5 @@
-import { easings, fontFamily, palette, radii, themes, tierColours, type } from '#core/look/tokens.ts'
+import { easings, fontFamily, palette, radii, shadows, themes, tierColours, type } from '#core/look/tokens.ts'
+import { tierVariable, trustTiers } from '#core/trust/tiers.ts'
 import { replaceFile } from './files.ts'
 
 const lines = (entries: [string, string][]) =>
@@ -20,15 +21,19 @@ export function lookCss(): string {
 
 :root {
 ${vars('lu-', themes.light)}
+${vars('lu-shadow-', shadows.light)}
   color-scheme: light;
 }
-:root.dark {
+/* Also on an element below the root: a scene that is dark in both themes, such as a game. */
+.dark {
 ${vars('lu-', themes.dark)}
+${vars('lu-shadow-', shadows.dark)}
   color-scheme: dark;
 }
 
 @theme inline {
 ${lines(themeColours)}
+${lines(Object.keys(shadows.light).map(name => [`--shadow-${name}`, `var(--lu-shadow-${name})`]))}
 }
 
 @theme static {
@@ -59,6 +64,15 @@ ${typeClasses.join('\n')}
 `
 }
 
+/** Variables that the site's scripts read; its pages draw "building" yellower than the app does. */
+function themeVariables(): string {
+  const values = Object.entries({ ...trustTiers, building: { colour: '#eab308' } }).map(
+    ([tier, { colour }]) => [tierVariable(tier), colour.toLowerCase()] as [string, string],
+  )
+  return `:root {\n${lines(values)}\n}\n`
+}
+
 export function writeLookCss() {
   replaceFile('generated/look.css', lookCss())
+  replaceFile('generated/public/css/theme-variables.css', themeVariables())
 }

@@ -1,6 +1,6 @@
 import vue from '@vitejs/plugin-vue'
 import { build } from 'vite'
-import type { Entry } from './entries.ts'
+import { type Entry, moduleEntries } from './entries.ts'
 
 /** Libraries that the pages load once and share; a script takes them from the window. */
 const globals = { vue: 'Vue', 'socket.io-client': 'io', leaflet: 'L', three: 'THREE' }
@@ -10,6 +10,7 @@ const globals = { vue: 'Vue', 'socket.io-client': 'io', leaflet: 'L', three: 'TH
  * Returns what went wrong: one faulty page leaves the others usable.
  */
 export async function buildScripts(entries: Entry[], outDir: string, watch = false): Promise<string[]> {
+  const shared = JSON.stringify(moduleEntries().map(entry => `/${entry.js}.js`))
   const results = await Promise.allSettled(
     entries.map(entry =>
       build({
@@ -21,6 +22,7 @@ export async function buildScripts(entries: Entry[], outDir: string, watch = fal
           'process.env.NODE_ENV': '"production"',
           __VUE_OPTIONS_API__: 'true',
           __VUE_PROD_DEVTOOLS__: 'false',
+          __SHARED_SCRIPTS__: shared,
         },
         build: {
           outDir,

@@ -37,7 +37,6 @@ export const moduleSets = {
     'shared/vendor/socket.io',
     'shared/utils/api',
     'shared/utils/global-socket',
-    'shared/games-catalog',
     'shared/utils/multiplayer-core',
     'shared/utils/multiplayer-link',
     'shared/utils/multiplayer-overlay',
@@ -46,6 +45,29 @@ export const moduleSets = {
   ],
   /** The operator console. */
   console: [...base, 'shared/vendor/socket.io', 'shared/utils/admin'],
+  /** The page of examples: everything that has a look or a sound of its own. */
+  examples: [
+    ...base,
+    'shared/utils/z-index',
+    'shared/utils/sound',
+    'call-sounds',
+    'shared/utils/trust-tier-colors',
+    'shared/utils/feature-gates',
+    'shared/utils/geocode',
+    'shared/utils/gifting',
+    'shared/utils/tax-compliance',
+    'shared/components/trust-tier-explainer',
+    'shared/components/education-tip',
+    'shared/components/safety-checklist',
+    'shared/components/custom-select',
+    'shared/components/gate-modal',
+    'shared/components/verification-result-modal',
+    'shared/components/profile-modal',
+    'shared/components/report-modal',
+    'shared/components/date-invite-modal',
+    'shared/components/date-feedback-modal',
+    'shared/components/party-feedback-modal',
+  ],
   none: [],
 } satisfies Record<string, string[]>
 

@@ -8,6 +8,8 @@ export interface Page {
   description?: string
   /** The shared modules that the page loads before its own script. */
   modules: ModuleSet
+  /** Shared modules that only this page needs besides its set. */
+  moreModules?: string[]
   /** Name of the page's script and style under `/js/` and `/css/`, where it isn't the folder's. */
   script?: string
   /** Id of the element that the page's application mounts on; the template adds it when `body.html` is absent. */
@@ -17,6 +19,10 @@ export interface Page {
   who?: 'visitor' | 'member' | 'admin'
   /** Query that the walk-through test opens the page with, when it needs one. */
   sampleQuery?: string
+  /** Of the pages under /games/: the scene's colour, where the ground isn't the theme's. */
+  ground?: string
+  /** Of the pages under /games/: colours change smoothly once the page has loaded. */
+  themeTransitions?: boolean
   /** Further addresses under which the same page is served. */
   aliases?: string[]
 }

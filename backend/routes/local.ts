@@ -1,6 +1,19 @@
-import { refuse, routes } from '../kit.ts'
+import type { OwnProfile } from '#core/records/profile.ts'
+import { changeSettings, settingsFields } from '../fields.ts'
+import { type Fields, refuse, routes, wrongFields } from '../kit.ts'
+import { tierOf } from '../service/trust.ts'
 import { startSession } from '../sessions.ts'
 import type { Person, World } from '../world.ts'
+
+const METHODS = ['GET', 'POST', 'PUT', 'PATCH', 'DELETE']
+const OPEN = { open: true }
+
+const GATES: Fields = Object.fromEntries(
+  ['like', 'message', 'schedule_date', 'accept_date', 'host_party', 'join_party', 'go_live'].map(name => [
+    `can_${name}`,
+    'flag?',
+  ]),
+)
 
 const named = (world: World, nickname: string): Person => {
   const person = world.find({ nickname })
@@ -8,23 +21,69 @@ const named = (world: World, nickname: string): Person => {
   return person
 }
 
+/** Fields whose value now tells their type; whatever was empty so far takes anything. */
+const fieldsLike = (record: object): Fields =>
+  Object.fromEntries(
+    Object.entries(record).map(([name, value]) => [
+      name,
+      Array.isArray(value)
+        ? 'list?'
+        : value === null
+          ? 'any?'
+          : ({ string: 'text?', number: 'number?', boolean: 'flag?' } as const)[typeof value as 'string'],
+    ]),
+  )
+
+const check = (part: string, fields: Fields, changes: Record<string, unknown>) => {
+  const fault = wrongFields(fields, changes)
+  if (fault) throw refuse(422, `${part}: ${fault}`)
+}
+
 /** How people at work and tests steer this backend. Nothing outside this machine reaches it. */
 export default routes(on => {
   on.get(
     '/local/people',
     ({ world }) =>
-      world.people.map(({ nickname, email, password, user_id, profile_secure_id }) => ({
-        nickname,
-        email,
-        password,
-        user_id,
-        profile_secure_id,
-      })),
-    { open: true },
+      world.people
+        .filter(person => !person.crowd)
+        .map(({ nickname, email, password, user_id, profile_secure_id }) => ({
+          nickname,
+          email,
+          password,
+          user_id,
+          profile_secure_id,
+        })),
+    OPEN,
   )
-  on.post('/local/session', { of: 'text' }, ({ world, body }) => startSession(world, named(world, body.of)), {
-    open: true,
-  })
+
+  on.patch(
+    '/local/people/:nickname',
+    { profile: 'record?', settings: 'record?', gates: 'record?', wallet: 'record?', tips: 'list?' },
+    ({ world, params, body }) => {
+      const person = named(world, params.nickname!)
+      const { profile, settings, gates, wallet, tips } = body
+      // All is checked before anything changes.
+      if (profile) check('profile', fieldsLike(person.profile), profile)
+      if (settings) check('settings', { id: 'number?', ...settingsFields }, settings)
+      if (gates) check('gates', GATES, gates)
+      if (wallet) check('wallet', fieldsLike(person.wallet), wallet)
+      if (profile) changeProfile(person, profile)
+      if (settings) changeSettings(person, settings)
+      Object.assign(person.gates, gates)
+      Object.assign(person.wallet, wallet)
+      if (tips) person.tips = tips as string[]
+      return { ...person, password: undefined }
+    },
+    OPEN,
+  )
+
+  on.post(
+    '/local/session',
+    { of: 'text' },
+    ({ world, body }) => startSession(world, named(world, body.of)),
+    OPEN,
+  )
+
   on.post(
     '/local/clock',
     { ahead_ms: 'number' },
@@ -32,26 +91,37 @@ export default routes(on => {
       world.moveClock(body.ahead_ms)
       return { now: world.now() }
     },
-    { open: true },
+    OPEN,
   )
-  on.post('/local/reset', {}, ({ world }) => world.startAnew(), { open: true })
+
+  on.post('/local/reset', {}, ({ world }) => world.startAnew(), OPEN)
+
   on.get('/local/log', ({ world, query }) => world.log.filter(entry => entry.n > Number(query.since ?? 0)), {
     open: true,
+    query: ['since'],
   })
+
   on.post(
     '/local/emit',
     { to: 'text', event: 'text', payload: 'any?' },
     ({ world, body }) => world.emit(named(world, body.to), body.event, body.payload),
-    { open: true },
+    OPEN,
   )
+
   on.post(
     '/local/reply',
     { method: 'text', path: 'text', status: 'number?', body: 'any?', delay_ms: 'number?', times: 'number?' },
     ({ world, body }) => {
-      world.replies.push({ ...body, method: body.method.toUpperCase(), times: body.times ?? 1 })
+      const method = body.method.toUpperCase()
+      if (!METHODS.includes(method)) throw refuse(422, `no such method: ${body.method}`)
+      if (!/^\/[^?]*$/.test(body.path)) throw refuse(422, 'a path begins with "/" and has no query')
+      if (body.status === undefined && body.body !== undefined) throw refuse(422, 'a body needs a status')
+      if (body.status === undefined && !body.delay_ms) throw refuse(422, 'neither a status nor a delay')
+      world.replies.push({ ...body, method, times: body.times ?? 1 })
     },
-    { open: true },
+    OPEN,
   )
+
   on.post(
     '/local/connection',
     { of: 'text', up: 'flag' },
@@ -63,6 +133,13 @@ export default routes(on => {
         world.disconnect(person)
       }
     },
-    { open: true },
+    OPEN,
   )
 })
+
+function changeProfile(person: Person, changes: Partial<OwnProfile>) {
+  const { profile } = person
+  Object.assign(profile, changes)
+  if ('reputation_score' in changes && !('trust_tier' in changes))
+    profile.trust_tier = tierOf(profile.reputation_score ?? 0)
+}

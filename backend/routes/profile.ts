@@ -1,5 +1,28 @@
-import { routes } from '../kit.ts'
+import type { OwnProfile } from '#core/records/profile.ts'
+import { profileFields } from '../fields.ts'
+import { refuse, routes } from '../kit.ts'
+import { publicProfile } from '../service/public-profile.ts'
 
 export default routes(on => {
   on.get('/api/profile/me', ({ me }) => me.profile)
+
+  on.put('/api/profile/me', profileFields, ({ me, body }) => {
+    const changes = body as Partial<OwnProfile>
+    if ('nick_name' in changes && !changes.nick_name?.trim()) throw refuse(400, 'Please tell us your name.')
+    if (changes.age != null) {
+      if (changes.age < 18) throw refuse(400, 'You must be at least 18 years old.')
+      me.profile.age_verified = true
+    }
+    return Object.assign(me.profile, changes)
+  })
+
+  on.put('/api/profile/location', { latitude: 'number', longitude: 'number' }, ({ me, body }) => {
+    Object.assign(me.profile, body)
+  })
+
+  on.get('/api/profile/public/:id', ({ world, me, params }) => {
+    const person = world.find({ profile_secure_id: params.id })
+    if (!person) throw refuse(404, 'Profile not found')
+    return publicProfile(world, person, me)
+  })
 })

@@ -1,40 +1,82 @@
-import type { GameInvite, MatchReady } from '#core/records/realtime.ts'
+import type { GameId } from '#core/records/games.ts'
+import type { QuickMatchHeartbeatReply } from '#core/records/quick-match.ts'
+import type { GameInvite, MatchReady, VerificationResult } from '#core/records/realtime.ts'
+import type { WebCallManager } from './web-calls.ts'
 
 /** The one realtime connection of a window, as its users see it. */
 export interface Connection {
   connected: boolean
+  /** False once the client has given up, so that only `connect` brings the connection back. */
+  active?: boolean
   id?: string
   // biome-ignore lint/suspicious/noExplicitAny: every event has a payload of its own
   on(event: string, listener: (...payload: any[]) => void): unknown
   // biome-ignore lint/suspicious/noExplicitAny: as above
   off(event: string, listener?: (...payload: any[]) => void): unknown
   emit(event: string, ...payload: unknown[]): unknown
+  /** Events that wait for the connection to stand again. */
+  sendBuffer?: unknown[]
   connect(): unknown
   disconnect(): unknown
 }
 
 export interface GlobalSocketManagerModule {
   socket: Connection | null
+  isInitialized: boolean
+  callManager: WebCallManager | null
+  /** Settles once: with the connection as soon as it is made, or with null when there won't be one. */
   readyPromise: Promise<Connection | null>
+  _readyResolve: (connection: Connection | null) => void
+  _heartbeatInterval: ReturnType<typeof setInterval> | null
+  /** The newest verdict that waits for its dialog. */
+  _vrPendingData: VerificationResult | null
+  /** Makes the connection, or connects the one that exists again. */
   initialize(): Promise<Connection | null>
   getSocket(): Connection | null
   setOffline(offline: boolean): void
   destroy(): void
+  initializeCallManager(): Promise<void>
+  /** Refreshes a token that is about to run out; true when it was. Never rejects. */
+  _ensureFreshToken(): Promise<boolean>
+  _injectScript(src: string, id: string): Promise<void>
+  _startHeartbeat(): void
+  _stopHeartbeat(): void
+  _seedOnlineStatus(): void
+}
+
+/** A quick-match search that outlives page loads. Pages of the site have it, frames and the app don't. */
+export interface QuickMatchPresenceModule {
+  isOpen(): boolean
+  /** True when the search runs or has found a match at once. */
+  start(games: GameId[], preferred?: GameId | null): Promise<boolean>
+  stop(): Promise<void>
 }
 
 declare global {
   interface Window {
     io?: (address: string, options?: Record<string, unknown>) => Connection
+    /** Where the client library is loaded from by pages that don't bring it, and its integrity value. */
+    SOCKET_IO_URL?: string
+    SOCKET_IO_INTEGRITY?: string
     GlobalSocketManager?: GlobalSocketManagerModule
+    QuickMatchPresence?: QuickMatchPresenceModule
+    /** The match that quick match has taken over: nobody else leads to it. */
+    __LU_QM_HANDLED_MATCH__?: string
+    /** Set while a page shows verdicts by itself. */
+    _verificationPageActive?: boolean
   }
   interface WindowEventMap {
     'lu:network-offline': CustomEvent
     'lu:network-online': CustomEvent
+    /** The phone would not let a secure page open an unencrypted connection. */
+    'lu:socket-dev-blocked': CustomEvent
+    'lu:quick-match-counts': CustomEvent<QuickMatchHeartbeatReply>
+    'lu:quick-match-stopped': CustomEvent
     'lu:game-match-ready': CustomEvent<MatchReady>
     'lu:game-match-declined': CustomEvent<{ match_id?: string }>
     'games:invite': CustomEvent<GameInvite>
     'games:invite-cancelled': CustomEvent<{ id: string | number }>
-    'games:invite-declined': CustomEvent
-    'games:nudge': CustomEvent
+    'games:invite-declined': CustomEvent<{ id: string | number; declined_by?: string }>
+    'games:nudge': CustomEvent<{ from?: string; game_label?: string }>
   }
 }

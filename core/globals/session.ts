@@ -1,5 +1,13 @@
-import type { AccessTokenClaims, AuthTokenResponse } from '#core/records/auth.ts'
+import type { AccessTokenClaims } from '#core/records/auth.ts'
 import type { OwnProfile } from '#core/records/profile.ts'
+import type { SiteNavigation } from './navigation.ts'
+
+/** What the phone's shell puts on the window. */
+export interface NativeBridge {
+  isNativePlatform?(): boolean
+  getPlatform?(): string
+  Plugins?: Record<string, unknown>
+}
 
 /** Runtime configuration, built once when its module loads. */
 export interface AppConfigRecord {
@@ -7,7 +15,7 @@ export interface AppConfigRecord {
   API_CONFIG_ERROR: string
   isDevelopment: boolean
   isMobile: boolean
-  nativeBridge: unknown
+  nativeBridge: NativeBridge | null
   nativePlugins: Record<
     'Geolocation' | 'Camera' | 'Device' | 'Browser' | 'StatusBar' | 'SplashScreen',
     unknown
@@ -25,10 +33,28 @@ export interface AppConfigRecord {
   TURN_CREDENTIAL: string
 }
 
-export type LoginResult = { success: boolean; error?: string } & Partial<AuthTokenResponse> &
-  Record<string, unknown>
+export interface SignedIn {
+  success: true
+  token: string
+  userId: number | undefined
+  nickname: string
+}
+export type LoginResult =
+  | (SignedIn & { email: string })
+  | { success: false; mfaRequired: true; pendingId: string; error?: undefined }
+  | { success: false; error: string; mfaRequired?: undefined }
+/** `error` is the backend's code; only without a usable reply is it a text for people, and `message` is absent. */
+export type MfaVerifyResult = SignedIn | { success: false; error: string | null; message?: string }
+export interface RestoredSession {
+  success: true
+  token: string | undefined
+  userId: number | undefined
+}
 export interface AuthUtilsModule {
+  /** Whether the session is believed valid. */
   authed: boolean
+  /** When a refresh or a restore last got no answer (ms since the epoch): the stored session may still be good. */
+  _unansweredAt: number
   getAPI(): string
   getFingerprint(): string
   isMobile(): boolean
@@ -38,21 +64,35 @@ export interface AuthUtilsModule {
   setStoredToken(token: string | null | undefined): void
   getRefreshToken(): string | null
   setRefreshToken(token: string | null | undefined): void
-  restoreSession(): Promise<unknown>
+  /** Doesn't store the access token: the caller does. */
+  restoreSession(): Promise<RestoredSession | null>
   login(email: string, password: string): Promise<LoginResult>
-  verifyMFA(pendingId: string, code: string): Promise<LoginResult>
+  verifyMFA(pendingId: string, code: string): Promise<MfaVerifyResult>
   logout(): void
   getUserIdFromToken(token: string | null | undefined): number | string | null
   isAuthenticated(): boolean
   initializeAuth(): Promise<void>
 }
 
-export interface RequestOptions extends Omit<RequestInit, 'body'> {
-  body?: BodyInit | null
+export interface RequestOptions extends RequestInit {
   timeoutMs?: number
-  [more: string]: unknown
 }
+
+/** A write made without network, waiting to be sent. */
+export interface QueuedRequest {
+  endpoint: string
+  options: RequestOptions
+  /** Id of the person who made it. */
+  owner: number | string | null
+  resolve(reply: Response | Promise<Response>): void
+  reject(error: unknown): void
+}
+
 export interface ApiUtilsModule {
+  _isOffline: boolean
+  _offlineQueue: QueuedRequest[]
+  _redirecting: boolean
+  _refreshPromise: Promise<boolean> | null
   getAPI(): string
   getToken(): string | null
   request(endpoint: string, options?: RequestOptions): Promise<Response>
@@ -67,7 +107,14 @@ export interface ApiUtilsModule {
   refreshToken(): Promise<boolean>
   isAuthHandoffInFlight(): boolean
   resetRedirectFlag(): void
+  friendlyDetail(detail: unknown): string | null
+  friendlyError(source: unknown, fallback?: unknown): string
+  _attemptTokenRefresh(): Promise<boolean>
+  /** Ends the session on this device and leads to the sign-in. */
   _handleAuthFailure(detail?: string): void
+  /** Rejects the writes that wait for the network: their session has ended. */
+  _dropQueue(): void
+  _buildSafeErrorMessage(body: unknown, fallback: string): string
 }
 
 /** What `ApiUtils` rejects with. */
@@ -81,7 +128,16 @@ export interface ApiErrorShape extends Error {
 
 export interface ProfileCacheModule {
   _cache: OwnProfile | null
+  _cacheTimestamp: number | null
+  _fetchPromise: Promise<OwnProfile | null> | null
   _redirecting: boolean
+  _sessionRestoreAttempted: boolean
+  _lastFailedAt: number | null
+  readonly CACHE_TTL: number
+  readonly NEGATIVE_CACHE_TTL: number
+  _fetchProfile(skipAuthRedirect?: boolean): Promise<OwnProfile | null>
+  _tryRestoreSession(): Promise<boolean>
+  _handleAuthFailure(detail?: string): void
   getProfile(options?: { forceRefresh?: boolean; skipAuthRedirect?: boolean }): Promise<OwnProfile | null>
   ensureAuthenticated(): Promise<OwnProfile | null>
   getUserLocation(): Promise<{ latitude: number; longitude: number }>
@@ -92,17 +148,17 @@ export interface ProfileCacheModule {
   getAPI(): string
 }
 
-export interface NavigationUtilsModule {
+/** The app's own module has the first three members only: test for every other one before use. */
+export interface NavigationUtilsModule extends Partial<SiteNavigation> {
   navigateTo(page: string, query?: Record<string, unknown>): unknown
   redirectToLogin(returnUrl?: string): unknown
   redirectToHome(): unknown
-  // The site's module has more; the app's stand-in has these three only, so test before use.
-  [more: string]: unknown
 }
 
 declare global {
   interface Window {
     AppConfig?: AppConfigRecord
+    Capacitor?: NativeBridge
     AuthUtils?: AuthUtilsModule
     ApiUtils?: ApiUtilsModule
     ProfileCache?: ProfileCacheModule
@@ -113,7 +169,13 @@ declare global {
     __LU_FORCE_EMPTY_API_URL__?: boolean
     __LU_API_CONFIG_ERROR__?: string
     __LU_MOBILE_SPA__?: boolean
+    /** Only the app has it: both 401 teardowns call it right after they removed the stored tokens. */
     __luClearNativeTokens?: () => Promise<void>
+    /**
+     * Only the app has it: called after `jwt` or `refresh_token` was written or removed in local storage,
+     * wherever that happens (sign-in, refresh, restore), so that the phone's own copies follow.
+     */
+    __luTokensChanged?: () => void
   }
   interface WindowEventMap {
     'lu:login-success': CustomEvent

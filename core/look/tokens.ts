@@ -93,7 +93,7 @@ export const tierColours = {
   trusted: '#22C55E',
   established: '#3B82F6',
   building: '#F59E0B',
-  new: '#94A3B8',
+  new: '#9CA3AF',
   at_risk: '#EF4444',
 } as const
 
@@ -118,6 +118,21 @@ export const radii = {
   '2xl': '1.5rem',
   '3xl': '2rem',
   full: '9999px',
+} as const
+
+/** Elevation. Dark surfaces are told apart by a lighter ground and a hairline instead. */
+export const shadows = {
+  light: {
+    card: '0 6px 20px -8px rgb(30 27 75 / 0.14)',
+    sheet: '0 -12px 48px -12px rgb(30 27 75 / 0.3)',
+    /** The pink button alone casts its own colour. */
+    pink: '0 10px 20px -8px rgb(217 17 106 / 0.45)',
+  },
+  dark: {
+    card: '0 0 0 1px rgb(255 255 255 / 0.1)',
+    sheet: '0 0 0 1px rgb(255 255 255 / 0.1)',
+    pink: '0 0 #0000',
+  },
 } as const
 
 export const easings = {

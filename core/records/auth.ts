@@ -14,7 +14,7 @@ export interface AccessTokenClaims {
   /** Seconds since the epoch. */
   exp?: number
   uid?: number | string
-  sub?: string
+  sub?: number | string
   [claim: string]: unknown
 }
 
@@ -23,5 +23,7 @@ export interface RateLimitDetail {
   error: 'rate_limited'
   /** Seconds. */
   remaining_time: number
+  /** The same in words. */
+  remaining_time_formatted?: string
   message?: string
 }

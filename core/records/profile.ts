@@ -15,7 +15,7 @@ export interface OwnProfile {
   email: string
   phone?: string | null
   age?: number | null
-  gender?: 'Male' | 'Female' | 'Other' | null
+  gender?: 'Male' | 'Female' | 'Non-binary' | 'Other' | null
   created_date?: string
   primary_photo_url?: string | null
   photos?: ProfilePhoto[]
@@ -32,7 +32,7 @@ export interface OwnProfile {
   language?: string | null
   relationship_status?: string | null
   has_kids?: string | null
-  want_kids?: string | null
+  want_kids?: boolean | null
   education_level?: string | null
   smoking?: string | null
   drinking?: string | null

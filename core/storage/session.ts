@@ -8,7 +8,12 @@ export const sessionKeys = {
   /** Set by a sign-out, removed by every sign-in: while it stands, nobody restores a session from the cookie. */
   signedOut: 'lu_signed_out',
   onboardingCompleted: 'onboarding_completed',
+  onboardingNeeded: 'onboarding_needed',
+  headerAvatar: 'lu_header_avatar',
   dismissedTips: 'edu_dismissed',
+  /** Dismissed tips that the backend hasn't confirmed yet. */
+  unsentTips: 'edu_unsent',
+  stealthMode: 'lu_stealth_mode',
   launchedBefore: 'lu_launched_before',
   oauthState: 'oauth_state',
   oauthStateExpiry: 'oauth_state_expiry',

@@ -1,0 +1,37 @@
+import { createApp } from 'vue'
+import App from '../App.vue'
+import { noteBundleStart } from '../native/updater.ts'
+import { restoreNativeTokensFromPreferences } from '../session/native-tokens.ts'
+import { followSession } from '../session/session-events.ts'
+import { discoverApiBase } from './api-origin.ts'
+import { navigation } from './navigation.ts'
+import { router } from './router.ts'
+import { loadSharedScripts } from './shared-scripts.ts'
+import { fadeSplash, firstOf } from './splash.ts'
+
+/** From an empty web view to the first screen. */
+export async function bootstrapApp(): Promise<void> {
+  noteBundleStart()
+  discoverApiBase()
+  followSession()
+  await restoreNativeTokensFromPreferences()
+  await loadSharedScripts()
+  await window.AuthUtils?.initializeAuth?.()
+  window.NavigationUtils = navigation
+
+  mountApp()
+  await firstOf('lu:splash-overlay-painted', 1200)
+  document.documentElement.classList.add('theme-ready')
+  await firstOf('lu:pre-launch-exit', 9000)
+  fadeSplash()
+}
+
+function mountApp() {
+  const app = createApp(App).use(router)
+  app.config.errorHandler = (error, _component, info) => console.error(`[App] failure in ${info}:`, error)
+  window.addEventListener('unhandledrejection', event => {
+    console.warn('[Unhandled rejection]', event.reason)
+    event.preventDefault()
+  })
+  app.mount('#app')
+}

@@ -1,0 +1,48 @@
+import type { RouteLocationNormalized, RouteLocationRaw } from 'vue-router'
+import { readClaims } from '#core/session/claims.ts'
+import { sessionKeys } from '#core/storage/session.ts'
+
+/** Steps that come before the app itself: nobody is sent on from them to onboarding or the safety primer. */
+const preAppRoutes = ['onboarding', 'allow-location', 'accept-terms', 'safety-primer', 'scam-education']
+
+/** Whether a token that hasn't run out is stored. One that can't be read is thrown away. */
+export function hasValidSession(): boolean {
+  const token = localStorage.getItem(sessionKeys.accessToken)
+  if (!token) return false
+  const claims = readClaims(token)
+  if (!claims) localStorage.removeItem(sessionKeys.accessToken)
+  return !!claims?.exp && claims.exp > Date.now() / 1000
+}
+
+/** Sends a navigation elsewhere when the target isn't open to this person yet. Every navigation passes here. */
+export function authGuard(target: RouteLocationNormalized): RouteLocationRaw | undefined {
+  const { auth, skipAuthRedirect, requiresAdmin } = target.meta
+  const signedIn = hasValidSession()
+  if (auth === false) return signedIn && !skipAuthRedirect ? { name: 'explorer' } : undefined
+  if (!signedIn) {
+    if (localStorage.getItem(sessionKeys.launchedBefore))
+      return { name: 'login', query: { return: target.fullPath } }
+    localStorage.setItem(sessionKeys.launchedBefore, '1')
+    return { name: 'welcome' }
+  }
+  if (requiresAdmin && isKnownAsNoAdmin()) return { name: 'explorer' }
+  if (preAppRoutes.includes(String(target.name))) return
+  if (!localStorage.getItem(sessionKeys.onboardingCompleted)) return { name: 'onboarding' }
+  if (lacksSafetyPrimer()) return { name: 'safety-primer' }
+}
+
+function isKnownAsNoAdmin(): boolean {
+  try {
+    return !!window.ProfileCache?.isCacheValid() && window.ProfileCache._cache?.is_admin === false
+  } catch {
+    return false
+  }
+}
+
+function lacksSafetyPrimer(): boolean {
+  try {
+    return !JSON.parse(localStorage.getItem(sessionKeys.dismissedTips) ?? '[]').includes('safety_primer')
+  } catch {
+    return false
+  }
+}

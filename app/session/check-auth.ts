@@ -1,0 +1,16 @@
+import { ref } from 'vue'
+import { readClaims } from '#core/session/claims.ts'
+import { sessionKeys } from '#core/storage/session.ts'
+
+/** Whether somebody is signed in, as the last check found it. */
+export const signedIn = ref(false)
+
+/**
+ * Looks at the stored access token. One without an expiry counts here, though not for the route guard, and none
+ * is ever removed: an expired one can still be refreshed.
+ */
+export function checkAuth(): boolean {
+  const claims = readClaims(localStorage.getItem(sessionKeys.accessToken))
+  signedIn.value = !!claims && !(claims.exp && claims.exp < Date.now() / 1000)
+  return signedIn.value
+}

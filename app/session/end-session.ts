@@ -1,0 +1,90 @@
+import { sessionKeys } from '#core/storage/session.ts'
+import { checkAuth } from './check-auth.ts'
+import { clearNativeTokens } from './native-tokens.ts'
+
+/**
+ * What a subject does when a session ends: the default export of `app/<subject>/session-end.ts`. These files are
+ * part of the app's first script, so they fetch whatever is big.
+ */
+export interface SessionEnd {
+  /** Comes first, while the connection stands. Gets the access token, which is erased right after. Nobody waits. */
+  leave?: (accessToken: string | null) => unknown
+  /** Clears what the subject keeps for the person. */
+  forget?: () => unknown
+}
+const subjects = Object.entries(
+  import.meta.glob<SessionEnd>('../*/session-end.ts', { eager: true, import: 'default' }),
+)
+
+interface Ending {
+  accessToken: string | null
+  /** The person signed out; otherwise the backend ended the session. */
+  byHand: boolean
+}
+
+/** In this order, all in one turn: nothing of a new session can come in between. */
+const steps: Record<string, (ending: Ending) => unknown> = {
+  'leave the subjects': ({ accessToken }) => {
+    for (const [file, subject] of subjects) attempt(file, () => subject.leave?.(accessToken))
+  },
+  'end the session at the backend': ending => ending.byHand && endAtBackend(ending.accessToken),
+  'forget the person': ({ byHand }) => {
+    const { accessToken, refreshToken, oldToken, email, nickname } = sessionKeys
+    const { stealthMode, onboardingCompleted, dismissedTips, unsentTips } = sessionKeys
+    for (const key of [accessToken, refreshToken, oldToken, email, nickname]) localStorage.removeItem(key)
+    for (const key of [stealthMode, onboardingCompleted, dismissedTips, unsentTips])
+      localStorage.removeItem(key)
+    // Otherwise the next start would take the session up again from the backend's cookie.
+    if (byHand) localStorage.setItem(sessionKeys.signedOut, '1')
+  },
+  // Never when the backend ended the session: that may happen during a cold start, where clearing this storage
+  // crashes the web view of an iPhone.
+  'clear the tab': ({ byHand }) => byHand && sessionStorage.clear(),
+  'clear the copies on the phone': () => clearNativeTokens(),
+  'sign the shared modules out': () => {
+    const auth = window.AuthUtils
+    auth?.setStoredToken(null)
+    auth?.setRefreshToken?.(null)
+    if (auth) auth.authed = false
+  },
+  'clear the profile': () => window.ProfileCache?.clearCache(),
+  'clear the subjects': () => {
+    for (const [file, subject] of subjects) attempt(file, () => subject.forget?.())
+  },
+  'close the connection': () => {
+    const socket = window.GlobalSocketManager?.socket
+    if (!socket) return
+    // Events that still wait would otherwise go out under the next person's name.
+    socket.sendBuffer = []
+    socket.disconnect()
+  },
+  'tell everybody': () => {
+    checkAuth()
+    window.dispatchEvent(new CustomEvent('lu:logout'))
+  },
+}
+
+/** Ends the session on this device, however it came to its end. A step that fails doesn't keep the others from running. */
+export function endSession({ byHand }: { byHand: boolean }): void {
+  const ending = { byHand, accessToken: localStorage.getItem(sessionKeys.accessToken) }
+  for (const [name, step] of Object.entries(steps)) attempt(name, () => step(ending))
+}
+
+async function attempt(name: string, run: () => unknown) {
+  try {
+    await run()
+  } catch (error) {
+    console.warn(`[Session] ${name}:`, error)
+  }
+}
+
+function endAtBackend(accessToken: string | null) {
+  if (!accessToken) return
+  // Past the shared helper: a sign-out without network is not to be sent later, when somebody else is signed in.
+  return fetch(`${window.AppConfig?.API_BASE_URL ?? ''}/api/auth/logout`, {
+    method: 'POST',
+    credentials: 'include',
+    keepalive: true,
+    headers: { Authorization: `Bearer ${accessToken}` },
+  })
+}

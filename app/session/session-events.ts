@@ -1,0 +1,31 @@
+import { router } from '../boot/router.ts'
+import { checkAuth } from './check-auth.ts'
+import { endSession } from './end-session.ts'
+import { clearNativeTokens, copyTokensToPhone } from './native-tokens.ts'
+
+/** Ties the session of the shared modules to the app's: whatever they do to it, the app follows. */
+export function followSession() {
+  // Called by the modules when the backend refuses the session. They remove the stored tokens themselves, say why
+  // and lead to the sign-in.
+  window.__luClearNativeTokens = () => {
+    endSession({ byHand: false })
+    return clearNativeTokens()
+  }
+  window.__luTokensChanged = () => {
+    checkAuth()
+    void copyTokensToPhone()
+  }
+  window.addEventListener('lu:login-success', () => void connectAnew())
+  window.addEventListener('lu:token-expired', () => {
+    endSession({ byHand: false })
+    void router.push('/login')
+  })
+}
+
+/** The connection may still stand under the name of whoever was signed in before. */
+async function connectAnew() {
+  checkAuth()
+  const manager = window.GlobalSocketManager
+  if (manager?.socket?.connected) manager.socket.disconnect()
+  await manager?.initialize()
+}

@@ -1,0 +1,75 @@
+import { shallowReadonly, shallowRef } from 'vue'
+import { sessionKeys } from '#core/storage/session.ts'
+
+/** Tips that the person has dismissed, as the screens see them. */
+const dismissed = shallowRef<ReadonlySet<string>>(new Set(readKeys(sessionKeys.dismissedTips)))
+/** Whether the backend's list was asked for, or handed in, since the last sign-out. */
+let loaded = false
+/** Counts the sign-outs, so that a late answer doesn't change the next person's list. */
+let person = 0
+
+window.addEventListener('lu:logout', () => {
+  person++
+  loaded = false
+  dismissed.value = new Set()
+})
+
+function readKeys(name: string): string[] {
+  try {
+    const keys: unknown = JSON.parse(localStorage.getItem(name) ?? '[]')
+    return Array.isArray(keys) ? keys : []
+  } catch {
+    return []
+  }
+}
+function keep(keys: Iterable<string>) {
+  dismissed.value = new Set(keys)
+  localStorage.setItem(sessionKeys.dismissedTips, JSON.stringify([...dismissed.value]))
+}
+const keepUnsent = (keys: string[]) => localStorage.setItem(sessionKeys.unsentTips, JSON.stringify(keys))
+
+/** Puts the backend's list in place. What it hasn't heard of yet stays dismissed and is sent again. */
+export function seedDismissedTips(keys: string[]) {
+  loaded = true
+  const unsent = readKeys(sessionKeys.unsentTips).filter(key => !keys.includes(key))
+  keepUnsent(unsent)
+  keep([...keys, ...unsent])
+  for (const key of unsent) void send(key)
+}
+
+async function init() {
+  if (loaded || !window.ApiUtils) return
+  loaded = true
+  const asking = person
+  try {
+    const reply = await window.ApiUtils.get<{ tip_keys?: string[] }>('/api/education/dismissed-tips')
+    if (asking === person) seedDismissedTips(reply.tip_keys ?? [])
+  } catch {
+    // The device's copy holds for the rest of the session.
+  }
+}
+
+async function dismiss(key: string) {
+  keep([...dismissed.value, key])
+  keepUnsent([...new Set([...readKeys(sessionKeys.unsentTips), key])])
+  await send(key)
+}
+
+async function send(key: string) {
+  const asking = person
+  try {
+    if (!window.ApiUtils) return
+    await window.ApiUtils.post('/api/education/dismiss', { tip_key: key })
+    if (asking === person) keepUnsent(readKeys(sessionKeys.unsentTips).filter(other => other !== key))
+  } catch {
+    // It stays in the list of unsent ones.
+  }
+}
+
+/** One-time advice: which of it the person has dismissed. */
+export const useEducationTips = () => ({
+  dismissed: shallowReadonly(dismissed),
+  isDismissed: (key: string) => dismissed.value.has(key),
+  dismiss,
+  init,
+})

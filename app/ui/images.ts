@@ -1,0 +1,50 @@
+/** What a picked photo becomes before it is sent: the file, and the same picture for showing at once. */
+export interface ResizedImage {
+  file: File
+  dataUrl: string
+}
+
+function readAsDataUrl(blob: Blob, failure: string): Promise<string> {
+  return new Promise((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve(reader.result as string)
+    reader.onerror = () => reject(new Error(failure))
+    reader.readAsDataURL(blob)
+  })
+}
+
+export const readFileAsDataUrl = (file: File): Promise<string> => readAsDataUrl(file, 'Failed to read file')
+
+function decode(file: File): Promise<HTMLImageElement> {
+  const address = URL.createObjectURL(file)
+  return new Promise<HTMLImageElement>((resolve, reject) => {
+    const image = new Image()
+    image.onload = () => resolve(image)
+    image.onerror = () => reject(new Error('Image load failed'))
+    image.src = address
+  }).finally(() => URL.revokeObjectURL(address))
+}
+
+/** Shrinks, never enlarges. */
+export function fitWithin(width: number, height: number, longest: number): [width: number, height: number] {
+  if (width <= longest && height <= longest) return [width, height]
+  return width >= height
+    ? [longest, Math.round((height / width) * longest)]
+    : [Math.round((width / height) * longest), longest]
+}
+
+/** Makes a JPEG of a picked image whose longer side fits `maxSide` pixels. `quality` goes from 0 to 1. */
+export async function resizeImageToJpeg(file: File, maxSide = 1080, quality = 0.82): Promise<ResizedImage> {
+  const image = await decode(file)
+  const canvas = document.createElement('canvas')
+  const [width, height] = fitWithin(image.naturalWidth, image.naturalHeight, maxSide)
+  Object.assign(canvas, { width, height })
+  const drawing = canvas.getContext('2d')
+  if (!drawing) throw new Error('Canvas 2D not available')
+  drawing.drawImage(image, 0, 0, width, height)
+  const type = 'image/jpeg'
+  const jpeg = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, type, quality))
+  if (!jpeg) throw new Error('toBlob returned null')
+  const dataUrl = await readAsDataUrl(jpeg, 'FileReader failed')
+  return { file: new File([jpeg], file.name.replace(/\.[^.]*$/, '.jpg'), { type }), dataUrl }
+}

@@ -1,0 +1,45 @@
+type Time = Date | number | string | null | undefined
+
+const parse = (time: Time): Date | null => {
+  const date = time || time === 0 ? new Date(time) : null
+  return date && !Number.isNaN(date.getTime()) ? date : null
+}
+
+export const pluralize = (count: number, word: string): string => `${count} ${word}${count === 1 ? '' : 's'}`
+
+export const formatTimeOfDay = (time: Time): string =>
+  parse(time)?.toLocaleTimeString([], { hour: 'numeric', minute: '2-digit' }) ?? ''
+
+interface RelativeOptions {
+  /** From this age on, the date stands alone. */
+  maxDays?: number
+  dateOptions?: Intl.DateTimeFormatOptions
+}
+
+/** How long ago a time was. */
+export function formatRelativeTime(
+  time: Time,
+  { maxDays = 7, dateOptions = { month: 'short', day: 'numeric' } }: RelativeOptions = {},
+): string {
+  const date = parse(time)
+  if (!date) return ''
+  const seconds = Math.floor((Date.now() - date.getTime()) / 1000)
+  if (seconds < 60) return 'just now'
+  const minutes = Math.floor(seconds / 60)
+  if (minutes < 60) return `${pluralize(minutes, 'minute')} ago`
+  const hours = Math.floor(minutes / 60)
+  if (hours < 24) return `${pluralize(hours, 'hour')} ago`
+  const days = Math.floor(hours / 24)
+  if (days < maxDays) return `${pluralize(days, 'day')} ago`
+  return date.toLocaleDateString([], dateOptions)
+}
+
+/** A duration in its two biggest units. */
+export function formatDurationWords(duration: number): string {
+  const seconds = Number.isFinite(Number(duration)) ? Math.max(0, Math.floor(Number(duration))) : 0
+  if (seconds < 60) return pluralize(seconds, 'second')
+  const minutes = Math.floor(seconds / 60)
+  const two = (big: string, rest: number, small: string) => (rest ? `${big} ${pluralize(rest, small)}` : big)
+  if (minutes < 60) return two(pluralize(minutes, 'minute'), seconds % 60, 'second')
+  return two(pluralize(Math.floor(minutes / 60), 'hour'), minutes % 60, 'minute')
+}

@@ -1,0 +1,135 @@
+import type { GameId } from '#core/records/games.ts'
+import type { Person } from '../world.ts'
+
+export interface Run {
+  /** Since the end of the countdown. */
+  seconds: number
+  say(action: string, payload?: unknown): void
+  score(score: number, meta?: unknown): void
+  me: Person
+  other: Person
+}
+/** How a scripted opponent plays one game. Without a script it only scores a point a second. */
+interface Script {
+  startsOnJoin?: boolean
+  /** Eight times a second. */
+  play?(run: Run): void
+  hear?(run: Run, action: string, payload: unknown): void
+}
+
+const every = (run: Run, seconds: number) => run.seconds % seconds < 0.125
+const steadily = (run: Run, points: number, seconds = 1) => {
+  if (every(run, seconds)) run.score(Math.floor(run.seconds / seconds) * points)
+}
+
+export const scripts: Partial<Record<GameId, Script>> = {
+  lines: {
+    play(run) {
+      if (every(run, 0.5)) run.say('board_sync', { g: wall(2 + (Math.floor(run.seconds / 4) % 9)) })
+      if (every(run, 6)) run.score(Math.floor(run.seconds / 6) * 2, { level: 1 })
+      if (run.seconds > 1 && every(run, 12)) run.say('send_garbage', { lines: 2 })
+    },
+  },
+  'add-up': {
+    play(run) {
+      if (!every(run, 1.5)) return
+      const filled = Math.min(15, Math.floor(run.seconds / 1.5))
+      const cells = Array.from({ length: 4 }, (_, r) =>
+        Array.from({ length: 4 }, (_, c) =>
+          r * 4 + c < filled ? { value: 2 ** (1 + ((r + c) % 6)) } : null,
+        ),
+      )
+      run.score(filled * 16, { maxTile: 64, cells, gameOver: false, won: false })
+    },
+  },
+  snake: {
+    play(run) {
+      const angle = run.seconds / 3
+      const at = (back: number) => [
+        Math.round(1500 + 500 * Math.cos(angle - back)),
+        Math.round(1500 + 500 * Math.sin(angle - back)),
+      ]
+      const segments = Array.from({ length: 20 }, (_, n) => at(n * 0.02))
+      const score = Math.floor(run.seconds) * 5
+      run.say('snake_state', {
+        head: segments[0],
+        angle: angle + Math.PI / 2,
+        segments,
+        length: 20,
+        score,
+        alive: true,
+        color: '#4ade80',
+      })
+      steadily(run, 5)
+    },
+  },
+  radevado: {
+    startsOnJoin: true,
+    play(run) {
+      const p = Math.floor(run.seconds / 2)
+      run.say('bird', { d: run.seconds * 0.4, y: 0.45 + 0.1 * Math.sin(run.seconds * 3), vy: 0, p, a: true })
+      steadily(run, 1, 2)
+    },
+  },
+  'busy-lanes': {
+    play(run) {
+      if (every(run, 2)) run.say('hop', { dir: 'up', lane: Math.floor(run.seconds / 2), col: 8 })
+      steadily(run, 1, 2)
+    },
+  },
+  'air-hockey': {
+    play: run => run.say('ah_paddle', { x: 300 + 200 * Math.sin(run.seconds * 2), y: 780 }),
+  },
+  artillery: {
+    startsOnJoin: true,
+    // The lowest number lets the other side begin; every shot is answered by one.
+    hear(run, action) {
+      if (action === 'hello') run.say('hello', { nonce: 1 })
+      if (action === 'art_shot')
+        run.say('art_shot', {
+          weapon: 'shell',
+          angle: 0.8,
+          power: 15,
+          wind: 0,
+          fromX: 200,
+          nextWind: 1,
+          nextDrop: null,
+        })
+    },
+  },
+  'duck-shoot': {
+    startsOnJoin: true,
+    play(run) {
+      if (every(run, 1)) run.say('ss_shot', { x: 0.5, y: 0.4, hit: true })
+      steadily(run, 10)
+    },
+  },
+  'mini-golf': {
+    play(run) {
+      const h = Math.min(17, Math.floor(run.seconds / 10))
+      if (every(run, 0.5)) run.say('golf', { h, x: 200, y: 500 - Math.round((run.seconds % 10) * 40), s: 2 })
+      if (every(run, 10) && run.seconds > 1) run.say('sink', { h, s: 3 })
+      steadily(run, 97, 10)
+    },
+  },
+  racer: {
+    play(run) {
+      run.say('racer_state', { z: Math.round(run.seconds * 6000), x: 0.3 })
+      steadily(run, 60)
+    },
+  },
+  'sling-arrow': {
+    play(run) {
+      run.say('aim', { nx: Math.sin(run.seconds), ny: -0.8, p: 0.9 })
+      if (every(run, 3)) run.say('shot', { a: -1.2, v: 0.9 })
+      steadily(run, 10, 3)
+    },
+  },
+}
+
+/** A settled board of so many rows, each with one gap. */
+function wall(rows: number): string {
+  const row = (n: number) =>
+    Array.from({ length: 10 }, (_, c) => (c === (n * 3) % 10 ? '0' : String(1 + ((c + n) % 7))))
+  return Array.from({ length: 20 }, (_, r) => (r < 20 - rows ? '0'.repeat(10) : row(r).join(''))).join('')
+}

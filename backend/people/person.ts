@@ -1,0 +1,165 @@
+import { createHash } from 'node:crypto'
+import type { OwnProfile } from '#core/records/profile.ts'
+import type { UserSettings } from '#core/records/settings.ts'
+import { tierOf } from '../service/trust.ts'
+import type { Person } from '../world.ts'
+
+const DAY = 24 * 3600_000
+
+/** 32 hexadecimal digits, the same at every start. */
+export const secureId = (n: number) => createHash('md5').update(`person ${n}`).digest('hex')
+
+/** Where everybody lives around, unless a sample says otherwise. */
+export const CITY = { latitude: 40.7128, longitude: -74.006 }
+
+const settingsFor = (id: number): UserSettings => ({
+  id,
+  profile_visibility: 'public',
+  show_age: true,
+  show_location: true,
+  show_online_status: true,
+  message_privacy: 'everyone',
+  explorer_call_policy: 'matches_only',
+  call_gift_min_cents: 1000,
+  email_notifications: true,
+  push_notifications: true,
+  message_notifications: true,
+  match_notifications: true,
+  notify_likes: true,
+  notify_date_invites: true,
+  notify_party_invites: true,
+  notify_gifts: true,
+  notify_trust_updates: true,
+  findme_nearby_alerts: false,
+  quiet_hours_start: null,
+  quiet_hours_end: null,
+  quiet_hours_timezone: 'UTC',
+  sound_enabled: true,
+  call_sounds_enabled: true,
+  haptics_enabled: true,
+  ringtone_volume: 1,
+  gift_sounds_enabled: true,
+  sonic_logo_enabled: true,
+  spotlight_ambient_enabled: false,
+  haptic_only_mode: false,
+  ai_moderation_enabled: true,
+  is_stealth_mode: false,
+  show_on_leaderboard: true,
+  explorer_show_in_search: true,
+  explorer_paused: false,
+  explorer_mode: 'standard',
+  explorer_intent_match_only: true,
+  explorer_hide_low_trust: true,
+  explorer_first_message_policy: 'everyone',
+  explorer_hide_sugar_dating: true,
+  explorer_show_risk_warnings: true,
+  liveness_verified_only: false,
+  preferred_gender: null,
+  min_age: 18,
+  max_age: 99,
+  max_distance: 50,
+})
+
+/** Everything a profile can say, so far unsaid. */
+const blank = {
+  full_name: null,
+  phone: null,
+  age: null,
+  gender: null,
+  photos: [],
+  primary_photo_url: null,
+  explorer_video_url: null,
+  explorer_video_thumbnail_url: null,
+  bio: null,
+  looking_for: null,
+  career: null,
+  interests: [],
+  height: null,
+  weight: null,
+  ethnicity: null,
+  body_type: null,
+  language: null,
+  relationship_status: null,
+  has_kids: null,
+  want_kids: null,
+  education_level: null,
+  smoking: null,
+  drinking: null,
+  religion: null,
+  latitude: null,
+  longitude: null,
+  reputation_score: 20,
+  is_verified_identity: false,
+  liveness_verified: false,
+  email_verified: false,
+  phone_verified: false,
+  age_verified: false,
+  verification_provider: null,
+  verified_date_time: null,
+  mfa_enabled: false,
+  has_password: true,
+  has_google_linked: false,
+  has_facebook_linked: false,
+  onboarding_completed: false,
+  needs_tos_acceptance: false,
+  is_admin: false,
+} satisfies Partial<OwnProfile>
+
+export interface Sample {
+  nickname: string
+  email?: string
+  user_id: number
+  crowd?: boolean
+  /** Days since the account was made. */
+  days?: number
+  /** How many drawn photos the profile has. */
+  photos?: number
+  tips?: string[]
+  profile?: Partial<OwnProfile>
+  settings?: Partial<UserSettings>
+}
+
+export const photosOf = (id: string, count: number) =>
+  Array.from({ length: count }, (_, n) => ({
+    id: n + 1,
+    photo_url: `/photos/${id}/${n + 1}.svg`,
+    is_primary: n === 0,
+  }))
+
+/** A whole person from what a sample says of them. */
+export function person(sample: Sample, now: number): Person {
+  const { nickname, user_id } = sample
+  const email = sample.email ?? `${nickname}@lumora.example`
+  const id = secureId(user_id)
+  const settings = { ...settingsFor(user_id), ...sample.settings }
+  const photos = photosOf(id, sample.photos ?? 0)
+  const profile: OwnProfile = {
+    ...blank,
+    user_id,
+    profile_secure_id: id,
+    nick_name: nickname[0]!.toUpperCase() + nickname.slice(1),
+    email,
+    created_date: new Date(now - (sample.days ?? 0) * DAY).toISOString(),
+    photos,
+    primary_photo_url: photos[0]?.photo_url ?? null,
+    min_age: settings.min_age,
+    max_age: settings.max_age,
+    max_distance: settings.max_distance,
+    show_online_status: settings.show_online_status,
+    ...sample.profile,
+  }
+  profile.trust_tier ??= tierOf(profile.reputation_score ?? 0)
+  return {
+    nickname,
+    email,
+    password: 'lumora-demo',
+    user_id,
+    profile_secure_id: id,
+    crowd: sample.crowd ?? false,
+    profile,
+    settings,
+    tips: sample.tips ?? ['safety_primer'],
+    gates: {},
+    wallet: { balance_cents: 12_000, points_balance: 450 },
+  }
+}

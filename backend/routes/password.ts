@@ -1,0 +1,64 @@
+import { refuse, routes, slot } from '../kit.ts'
+import { spendCaptcha } from '../service/captcha.ts'
+import { count, type Limit, rateLimited, waitFor } from '../service/limits.ts'
+import { brokenRules } from '../service/passwords.ts'
+import { CODE } from '../service/second-factor.ts'
+
+const OPEN = { open: true }
+const HOUR = 3600_000
+
+const limitFor = (email: string): Limit => ({ what: `reset ${email}`, most: 1, seconds: 60 })
+const clean = (email: string) => email.trim().toLowerCase()
+
+/** Who may set a new password with the link last sent. The link's token is the code that everything here uses. */
+const linkOf = slot(() => ({ email: '', until: 0 }))
+
+export default routes(on => {
+  // The same answer for every address: it does not tell who has an account.
+  on.post(
+    '/api/auth/forgot-password',
+    { email: 'text', turnstile_token: 'text?' },
+    ({ world, body }) => {
+      spendCaptcha(world, body.turnstile_token)
+      const email = clean(body.email)
+      if (!/^\S+@\S+\.\S+$/.test(email)) throw refuse(422, 'This address looks unfinished.')
+      const wait = waitFor(world, limitFor(email))
+      if (wait) throw rateLimited(wait, 'We have just sent you a link.')
+      count(world, limitFor(email))
+      if (world.find({ email })) Object.assign(linkOf(world), { email, until: world.now() + HOUR })
+    },
+    OPEN,
+  )
+
+  on.get(
+    '/api/auth/forgot-password/rate-limit-status',
+    ({ world, query }) => {
+      const wait = waitFor(world, limitFor(clean(query.email ?? '')))
+      return wait
+        ? {
+            rate_limited: true,
+            ...(rateLimited(wait, 'We have just sent you a link.').body.detail as object),
+          }
+        : { rate_limited: false, remaining_time: 0, remaining_time_formatted: null }
+    },
+    { open: true, query: ['email'] },
+  )
+
+  on.post(
+    '/api/auth/reset-password',
+    { token: 'text', new_password: 'text', confirm_password: 'text', turnstile_token: 'text?' },
+    ({ world, body }) => {
+      spendCaptcha(world, body.turnstile_token)
+      const link = linkOf(world)
+      const person = world.find({ email: link.email })
+      if (body.token !== CODE || !person || link.until <= world.now())
+        throw refuse(400, { error: 'invalid_token' })
+      const messages = brokenRules(body.new_password)
+      if (body.new_password !== body.confirm_password) messages.push('The two passwords differ.')
+      if (messages.length) throw refuse(422, { error: 'password_validation', messages })
+      person.password = body.new_password
+      Object.assign(link, { email: '', until: 0 })
+    },
+    OPEN,
+  )
+})

@@ -1,0 +1,42 @@
+import { type Ask, refuse, routes } from '../kit.ts'
+import { count, type Limit, rateLimited, waitFor } from '../service/limits.ts'
+import { CODE } from '../service/second-factor.ts'
+import { award } from '../service/trust.ts'
+
+/** Dialling codes by the country codes that the clients use. */
+const DIAL: Record<string, string> = { US: '1', CA: '1', UK: '44', AU: '61', DE: '49', FR: '33', VN: '84' }
+
+const numberFrom = (country: string, phone: string) => {
+  if (!Object.hasOwn(DIAL, country)) throw refuse(422, `no such country: ${country}`)
+  if (!/^\d+$/.test(phone)) throw refuse(422, 'a phone number has digits only')
+  if (phone.length < 6) throw refuse(400, 'This number looks too short.')
+  return `+${DIAL[country]}-${phone}`
+}
+
+/** Sends a code to a number, at most one a minute. */
+export function sendPhoneCode({
+  world,
+  body,
+}: Pick<Ask<{ country: 'text'; phone: 'text' }>, 'world' | 'body'>) {
+  const number = numberFrom(body.country, body.phone)
+  const limit: Limit = { what: `phone code ${number}`, most: 1, seconds: 60 }
+  const wait = waitFor(world, limit)
+  if (wait) throw rateLimited(wait, 'We have just sent you a code.')
+  count(world, limit)
+}
+
+export default routes(on => {
+  on.post('/api/auth/send-phone-otp', { country: 'text', phone: 'text' }, sendPhoneCode)
+
+  on.post(
+    '/api/auth/verify-phone-otp',
+    { country: 'text', phone: 'text', code: 'text' },
+    ({ world, me, body }) => {
+      const number = numberFrom(body.country, body.phone)
+      if (body.code !== CODE) throw refuse(400, 'This code is wrong or too old.')
+      const first = !me.profile.phone_verified
+      Object.assign(me.profile, { phone: number, phone_verified: true })
+      if (first) award(world, me, 5, 'phone_verified')
+    },
+  )
+})

@@ -1,0 +1,100 @@
+import { type Ask, Refusal, refuse, routes } from '../kit.ts'
+import { providerPage } from '../provider-page.ts'
+import { accountFor, isProvider, keepStart, type Start, takeStart, vouch } from '../service/provider.ts'
+import { askForCode } from '../service/second-factor.ts'
+import { signIn } from '../sign-in.ts'
+
+const AUTHORIZE = ['platform', 'state', 'code_challenge', 'code_challenge_method']
+
+const providerIn = ({ params }: Pick<Ask, 'params'>) => {
+  if (!isProvider(params.provider)) throw refuse(404, 'Not Found')
+  return params.provider
+}
+
+/** The address that ends a provider sign-in, for a phone, a popup window of the app, or a tab of the site. */
+const ways = {
+  done: ({ phone, origin }: Start, result: URLSearchParams) =>
+    phone ? `lumora://oauth-callback?${result}` : `${origin}/auth/oauth-callback/#${result}`,
+  code: ({ phone, origin, state }: Start, result: URLSearchParams) => {
+    if (phone) return `lumora://oauth-mfa?${result}`
+    return state ? `${origin}/#/verify-mfa?${result}` : `${origin}/register/verify-mfa/?${result}`
+  },
+  failed: ({ phone, origin }: Start, reason: string) =>
+    phone
+      ? `lumora://oauth-error?message=${reason}`
+      : `${origin}/auth/oauth-callback/?status=error&reason=${reason}`,
+}
+
+/** Signing in through Google, Facebook or Apple, whose own pages are played by one of ours. */
+export default routes(on => {
+  on.get(
+    '/api/auth/:provider/authorize',
+    ask => {
+      const { world, query, origin, http } = ask
+      const provider = providerIn(ask)
+      const { platform, state, code_challenge, code_challenge_method } = query
+      if (platform && platform !== 'mobile') throw refuse(422, 'platform is "mobile" or absent')
+      if (code_challenge && code_challenge_method !== 'S256')
+        throw refuse(422, 'code_challenge_method is not S256')
+      const request = keepStart(world, { provider, origin, phone: !!platform, state, code_challenge })
+      return http.redirect(`/local/provider/${provider}?request=${request}`)
+    },
+    { open: true, query: AUTHORIZE },
+  )
+
+  on.get(
+    '/local/provider/:provider',
+    ask => ask.http.html(providerPage(ask.world, providerIn(ask), ask.query.request ?? '')),
+    { open: true, query: ['request'] },
+  )
+
+  on.get(
+    '/api/auth/:provider/callback',
+    ask => {
+      const { world, query, http, origin } = ask
+      const provider = providerIn(ask)
+      const start = takeStart(world, query.request)
+      if (start?.provider !== provider)
+        return http.redirect(ways.failed({ provider, origin, phone: false }, 'invalid_state'))
+      if (query.error) return http.redirect(ways.failed(start, 'access_denied'))
+      try {
+        const person = accountFor(world, provider, query.code)
+        const echo = {
+          ...(start.state && { state: start.state }),
+          ...(start.phone && start.code_challenge && { code_challenge: start.code_challenge }),
+        }
+        if (person.profile.mfa_enabled) {
+          const { pending_id, email } = askForCode(world, person)
+          return http.redirect(ways.code(start, new URLSearchParams({ pending_id, email, ...echo })))
+        }
+        const { access_token, refresh_token } = signIn({ world, http, origin: start.origin }, person)
+        const result = new URLSearchParams({ token: access_token, refresh_token, ...echo })
+        return http.redirect(ways.done(start, result))
+      } catch (error) {
+        if (!(error instanceof Refusal)) throw error
+        return http.redirect(ways.failed(start, error.status === 409 ? 'email_conflict' : 'provider_error'))
+      }
+    },
+    { open: true, query: ['request', 'code', 'error'] },
+  )
+
+  on.post(
+    '/api/auth/oauth/apple/native',
+    { identity_token: 'text', full_name: 'text?' },
+    ask => {
+      const person = accountFor(ask.world, 'apple', ask.body.identity_token, ask.body.full_name)
+      return person.profile.mfa_enabled
+        ? askForCode(ask.world, person, ask.header('x-device-fingerprint'))
+        : signIn(ask, person)
+    },
+    { open: true },
+  )
+
+  // What Apple's dialog on a phone would hand to the app.
+  on.post(
+    '/local/apple-identity',
+    { email: 'text' },
+    ({ body }) => ({ identity_token: vouch('apple', body.email) }),
+    { open: true },
+  )
+})

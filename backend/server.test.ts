@@ -1,0 +1,52 @@
+// @vitest-environment node
+import { beforeEach, expect, test, vi } from 'vitest'
+import { newBackend } from './testing.ts'
+
+beforeEach(() => void vi.spyOn(console, 'warn').mockImplementation(() => {}))
+
+test('what nobody specified is refused, and named in the log', async () => {
+  const { ask, tokenOf } = await newBackend()
+  const as = await tokenOf('ana')
+  await ask('GET', '/api/no/such', undefined, { as })
+  await ask('POST', '/api/education/dismiss', { tip_key: 'a', colour: 'red' }, { as })
+  await ask('POST', '/api/education/dismiss', { tip_key: 7 }, { as })
+  await ask('GET', '/api/notifications?page=2', undefined, { as })
+  const log = (await ask('GET', '/local/log')).body as { status: number; fault: string }[]
+  expect(log.map(({ status, fault }) => `${status} ${fault}`)).toEqual([
+    '404 no such address',
+    '422 unexpected field "colour"',
+    '422 field "tip_key" is not a text',
+    '422 unexpected query "page"',
+  ])
+  expect((await ask('GET', '/local/log?since=3')).body).toHaveLength(1)
+})
+
+test('a change to somebody with one wrong part changes nothing', async () => {
+  const { ask, tokenOf } = await newBackend()
+  const change = (body: object) => ask('PATCH', '/local/people/ana', body)
+  const wrong = await change({ profile: { age: 40 }, wallet: { gold: 1 } })
+  expect(wrong.body.detail).toBe('wallet: unexpected field "gold"')
+  const profile = async () =>
+    (await ask('GET', '/api/profile/me', undefined, { as: await tokenOf('ana') })).body
+  expect((await profile()).age).toBe(29)
+  await change({ profile: { age: 40, reputation_score: 15 }, gates: { can_like: false } })
+  expect(await profile()).toMatchObject({ age: 40, career: 'Architect', trust_tier: 'at_risk' })
+})
+
+test('set replies come in order, for the address they were set for, then the real one is back', async () => {
+  const { ask, tokenOf } = await newBackend()
+  const as = await tokenOf('ana')
+  const set = (body: object) => ask('POST', '/local/reply', { method: 'GET', ...body })
+  await set({ path: '/api/profile/public/*', status: 500, times: 2 })
+  await set({ path: '/api/profile/public/*', status: 200, body: { nickname: 'Nobody' } })
+  const id = (await ask('GET', '/local/people')).body[1].profile_secure_id
+  const replies = []
+  for (let i = 0; i < 4; i++) replies.push(await ask('GET', `/api/profile/public/${id}`, undefined, { as }))
+  expect(replies.map(({ status, body }) => [status, body.nickname])).toEqual([
+    [500, undefined],
+    [500, undefined],
+    [200, 'Nobody'],
+    [200, 'Ben'],
+  ])
+  expect((await set({ path: '/api/x', body: {} })).status).toBe(422)
+})

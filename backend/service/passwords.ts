@@ -1,0 +1,11 @@
+const RULES: [rule: RegExp, message: string][] = [
+  [/^.{8,}$/s, 'Use at least 8 characters.'],
+  [/[A-Z]/, 'Add an upper-case letter.'],
+  [/[a-z]/, 'Add a lower-case letter.'],
+  [/[0-9]/, 'Add a digit.'],
+  [/[!@#$%^&*()_+\-=[\]{}|;:,.<>?]/, 'Add a special character.'],
+]
+
+/** What a new password lacks, in words. */
+export const brokenRules = (password: string): string[] =>
+  RULES.filter(([rule]) => !rule.test(password)).map(([, message]) => message)

@@ -1,0 +1,54 @@
+import type { PublicProfile } from '#core/records/people.ts'
+import type { Person, World } from '../world.ts'
+import { isMatch } from './likes.ts'
+import { tierOf } from './trust.ts'
+
+/** What others may see of a person. */
+export function publicProfile(world: World, person: Person, viewer: Person): PublicProfile {
+  const { profile, settings } = person
+  const photo = profile.primary_photo_url ?? null
+  const match = isMatch(world, person, viewer)
+  const open = (policy: string) => policy === 'everyone' || (policy === 'matches_only' && match)
+  return {
+    user_id: person.user_id,
+    profile_secure_id: person.profile_secure_id,
+    nickname: profile.nick_name,
+    nick_name: profile.nick_name,
+    age: settings.show_age ? (profile.age ?? null) : null,
+    gender: profile.gender ?? null,
+    bio: profile.bio ?? null,
+    looking_for: profile.looking_for ?? null,
+    career: profile.career ?? null,
+    interests: profile.interests ?? [],
+    height: profile.height ?? null,
+    body_type: profile.body_type ?? null,
+    education_level: profile.education_level ?? null,
+    relationship_status: profile.relationship_status ?? null,
+    smoking: profile.smoking ?? null,
+    drinking: profile.drinking ?? null,
+    religion: profile.religion ?? null,
+    language: profile.language ?? null,
+    ethnicity: profile.ethnicity ?? null,
+    has_kids: profile.has_kids ?? null,
+    want_kids: profile.want_kids ?? null,
+    profile_photo: photo,
+    primary_photo_url: photo,
+    avatar_url: photo,
+    photos: profile.photos ?? [],
+    reputation_score: profile.reputation_score ?? 0,
+    trust_tier: profile.trust_tier ?? tierOf(profile.reputation_score ?? 0),
+    verification_badges: {
+      email: !!profile.email_verified,
+      phone: !!profile.phone_verified,
+      liveness: !!profile.liveness_verified,
+      gov_id: !!profile.is_verified_identity,
+    },
+    is_verified_identity: !!profile.is_verified_identity,
+    is_rose_king: false,
+    gifts_received_count: 0,
+    allow_direct_message: open(settings.message_privacy),
+    allow_direct_call: open(settings.explorer_call_policy),
+    explorer_call_policy: settings.explorer_call_policy,
+    call_gift_min_cents: settings.call_gift_min_cents,
+  }
+}

@@ -1,0 +1,7 @@
+declare global {
+  interface Window {
+    HeaderComponent?: { init(): Promise<unknown> }
+  }
+}
+
+export {}

@@ -1,0 +1,21 @@
+/**
+ * Stacking orders of everything that floats above a page. A band covers the values from its own up to just below
+ * the next one: an overlay that must lie above the others of its band takes a value inside it.
+ */
+export const stacking = {
+  POPOVER: 1000,
+  SHEET: 1100,
+  MODAL: 1200,
+  /** The open list of a select, which stands inside a modal. */
+  CUSTOM_SELECT: 1290,
+  FULLSCREEN: 1300,
+  /** The floating call bubble. */
+  PIP: 1300,
+  LIGHTBOX: 1310,
+  CELEBRATION: 1320,
+  CALL_ACTIVE: 1340,
+  CALL_INCOMING: 1350,
+  OFFLINE_BANNER: 1390,
+  TOAST: 1395,
+  FORCE_UPDATE: 1400,
+} as const

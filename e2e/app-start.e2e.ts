@@ -1,0 +1,129 @@
+import { devices, type Page } from '@playwright/test'
+import { expect, test, troubles } from './fixtures.ts'
+import { playPhone } from './phone.ts'
+
+/** Past the launch splash. */
+const started = (page: Page) => expect(page.locator('#pre-launch')).toHaveCount(0, { timeout: 12_000 })
+const path = (page: Page) => new URL(page.url()).hash
+const stored = (page: Page, key: string) => page.evaluate(key => localStorage.getItem(key), key)
+interface Entry {
+  path?: string
+  status?: number
+}
+
+test('a newcomer sees the beating heart, then the welcome; from the second start on, the sign-in', async ({
+  page,
+  local,
+}) => {
+  await page.goto(local.app)
+  await expect(page.locator('#pre-launch-heart')).toBeVisible()
+  await started(page)
+  expect(path(page)).toBe('#/welcome')
+  await page.goto(`${local.app}/#/`)
+  await page.reload()
+  await started(page)
+  expect(path(page)).toBe('#/login?return=/explorer')
+})
+
+test('who signs out stays signed out', async ({ page, context, local }) => {
+  const wrong = troubles(page)
+  await local.signIn(context, 'ana')
+  await page.goto(local.app)
+  await started(page)
+  expect(path(page)).toBe('#/explorer')
+  await page.reload()
+  await expect(page.getByRole('button', { name: 'Log out' })).toBeVisible()
+  await started(page)
+  await page.evaluate(() => sessionStorage.setItem('draft', 'kept until the sign-out'))
+  await page.getByRole('button', { name: 'Log out' }).click()
+  await expect.poll(() => path(page)).toBe('#/login')
+  expect(await page.evaluate(() => [sessionStorage.length, localStorage.getItem('jwt')])).toEqual([0, null])
+
+  await page.goto(`${local.app}/#/explorer`)
+  await page.reload()
+  await started(page)
+  expect(path(page)).toBe('#/login?return=/explorer')
+  const asked = (await local.get<Entry[]>('/local/log')).map(entry => entry.path)
+  expect(asked.filter(address => address === '/api/auth/logout')).toHaveLength(1)
+  expect(asked).not.toContain('/api/auth/restore-session')
+  expect(wrong).toEqual([])
+})
+
+test('signing out needs no network', async ({ page, context, local }) => {
+  await local.signIn(context, 'ana')
+  await page.goto(local.app)
+  await started(page)
+  // The sign-in's code is fetched before the network goes.
+  await page.evaluate(() => document.fonts.ready)
+  await context.setOffline(true)
+  await page.getByRole('button', { name: 'Log out' }).click()
+  await expect.poll(() => stored(page, 'jwt')).toBeNull()
+  expect(await stored(page, 'lu_signed_out')).toBe('1')
+})
+
+test('a sign-in elsewhere ends the session here, with everything that belonged to it', async ({
+  page,
+  context,
+  local,
+}) => {
+  await local.signIn(context, 'ana')
+  await page.goto(local.app)
+  await started(page)
+  await page.evaluate(() => {
+    sessionStorage.setItem('kept', '1')
+    window.addEventListener('lu:logout', () => sessionStorage.setItem('told', '1'))
+  })
+  await local.post('/local/session', { of: 'ana' })
+  await page.evaluate(() => window.ApiUtils?.get('/api/profile/me').catch(() => {}))
+  await expect.poll(() => path(page)).toBe('#/login')
+  const left = await page.evaluate(() => ({ ...localStorage }))
+  expect(left).not.toHaveProperty('jwt')
+  expect(left).not.toHaveProperty('onboarding_completed')
+  expect(await page.evaluate(() => ({ ...sessionStorage }))).toEqual({ kept: '1', told: '1' })
+})
+
+test('a phone keeps the tokens when the system clears the web view', async ({ page, context, local }) => {
+  const phone = await playPhone(context)
+  const { access_token } = await local.post<{ access_token: string }>('/local/session', { of: 'ben' })
+  // An older version has left them in the plain store.
+  phone.preferences.set('jwt', access_token)
+  await page.goto(local.app)
+  await started(page)
+  expect(await stored(page, 'jwt')).toBe(access_token)
+  await expect.poll(() => phone.keychain.get('jwt')).toBe(access_token)
+  expect(phone.preferences.has('jwt')).toBe(false)
+
+  await page.evaluate(() => window.AuthUtils?.setRefreshToken('renewed'))
+  await expect.poll(() => phone.keychain.get('refresh_token')).toBe('renewed')
+  await page.evaluate(() => localStorage.clear())
+  await page.reload()
+  await started(page)
+  expect(await stored(page, 'refresh_token')).toBe('renewed')
+
+  await page.evaluate(() => localStorage.setItem('onboarding_completed', '1'))
+  await page.getByRole('button', { name: 'Log out' }).click()
+  await expect.poll(() => [...phone.keychain.keys()]).toEqual(['_migrated_from_prefs'])
+  expect(phone.calls.map(call => call.name)).toContain('CapacitorUpdater.notifyAppReady')
+})
+
+test.describe('on an iPhone', () => {
+  test.use({ userAgent: devices['iPhone 13'].userAgent })
+  test('the heart begins as big as in the phone’s own splash', async ({ page, local }) => {
+    await page.goto(local.app, { waitUntil: 'commit' })
+    const splash = page.locator('#pre-launch')
+    await expect(splash).toHaveClass('pl-ios')
+    expect(await splash.evaluate(element => element.style.getPropertyValue('--pl-from'))).toBe('1.0550')
+  })
+})
+
+test('the first picture has the saved theme and text size', async ({ page, context, local }) => {
+  await context.addInitScript(() => {
+    localStorage.setItem('theme', 'system')
+    localStorage.setItem('textScale', 'larger')
+  })
+  await page.emulateMedia({ colorScheme: 'dark' })
+  await page.goto(local.app, { waitUntil: 'commit' })
+  const root = page.locator('html')
+  await expect(root).toHaveClass(/dark/)
+  expect(await root.evaluate(element => element.style.getPropertyValue('--lu-root-size'))).toBe('21px')
+})

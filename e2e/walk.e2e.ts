@@ -1,0 +1,84 @@
+import AxeBuilder from '@axe-core/playwright'
+import type { Page } from '@playwright/test'
+import { table } from '#app/boot/route-table.ts'
+import { pageEntries } from '#build/entries.ts'
+import { expect, test, troubles } from './fixtures.ts'
+
+// Every address of the site and every route of the app is opened here: a new one joins by its declaration.
+
+/** What is meant, by name. */
+const MEANT = [
+  // A visitor has no session that could be restored.
+  /401 .*\/api\/auth\/restore-session/,
+  /Failed to load resource.*401.*restore-session/,
+]
+const RULES_OFF = [
+  // The app page fixes its zoom; its own text size enlarges the text.
+  'meta-viewport',
+]
+
+async function looksSound(page: Page, wrong: string[]) {
+  await page.waitForLoadState('networkidle')
+  const wide = await page.evaluate(
+    () => document.documentElement.scrollWidth - document.documentElement.clientWidth,
+  )
+  expect(wide, 'sideways scrolling').toBeLessThanOrEqual(0)
+  const { violations } = await new AxeBuilder({ page }).disableRules(RULES_OFF).analyze()
+  expect(
+    violations.map(({ id, nodes }) => `${id}: ${nodes.map(node => node.html.slice(0, 160)).join(' | ')}`),
+  ).toEqual([])
+  expect(wrong.filter(line => !MEANT.some(meant => meant.test(line)))).toEqual([])
+}
+
+for (const { page: declared } of await pageEntries()) {
+  const people = { visitor: [undefined, 'ana'], member: ['ana'], admin: ['olga'] }[declared.who ?? 'visitor']
+  for (const person of people)
+    test(`site ${declared.address} as ${person ?? 'a visitor'}`, async ({ page, context, local }) => {
+      if (person) await local.signIn(context, person)
+      const wrong = troubles(page)
+      await page.goto(local.site + declared.address + (declared.sampleQuery ?? ''))
+      await looksSound(page, wrong)
+    })
+}
+
+/** Values for the routes' parameters. */
+const SAMPLES: Record<string, string> = {
+  otherUserId: '102',
+  gameId: 'line-battle',
+  matchId: 'm-1',
+  scheduledDateId: '1',
+  partyId: '1',
+  id: '1',
+}
+const opened = (path: string, ben: string) =>
+  path.replace(/:(\w+)/g, (_, name: string) => (name === 'profileSecureId' ? ben : (SAMPLES[name] ?? '1')))
+
+const isPublic = (row: (typeof table)[number]) => row.meta.auth === false
+const groups: [name: string, person: string | undefined, rows: typeof table][] = [
+  ['open screens as a visitor', undefined, table.filter(isPublic)],
+  ...[0, 1, 2, 3].map((quarter): [string, string, typeof table] => [
+    `screens as ana, ${quarter + 1} of 4`,
+    'ana',
+    table.filter(row => !isPublic(row)).filter((_, i) => i % 4 === quarter),
+  ]),
+]
+for (const [name, person, rows] of groups)
+  test(`app ${name}`, async ({ page, context, local }) => {
+    test.setTimeout(90_000)
+    if (person) await local.signIn(context, person)
+    const people = await local.get<{ nickname: string; profile_secure_id: string }[]>('/local/people')
+    const ben = people.find(({ nickname }) => nickname === 'ben')!.profile_secure_id
+    const wrong = troubles(page)
+    await page.goto(local.app)
+    await page.locator('#pre-launch').waitFor({ state: 'detached' })
+    for (const row of rows)
+      await test.step(row.path, async () => {
+        await page.evaluate(
+          path => {
+            location.hash = path
+          },
+          opened(row.path, ben),
+        )
+        await looksSound(page, wrong)
+      })
+  })

@@ -1,0 +1,34 @@
+import { loadView, shownAt } from './view-loader.ts'
+
+/** Parts of the site whose pages can be swapped in place. */
+const SECTIONS = [
+  '/home',
+  '/messages',
+  '/explorer',
+  '/schedule',
+  '/parties',
+  '/profile',
+  '/settings',
+  '/account',
+  '/live',
+  '/spotlight',
+]
+
+/** A link to a place within the page is a step, too, but asks for no other page. */
+function isWithinPage(): boolean {
+  const within = location.pathname === shownAt.path && location.hash !== shownAt.fragment
+  shownAt.fragment = location.hash
+  return within
+}
+
+/** Answers the browser's back and forward steps between entries of one loaded page. */
+export function onPopstate({ state }: PopStateEvent) {
+  const within = isWithinPage()
+  // The parties page has views of its own.
+  if (within || (state && typeof state === 'object' && 'partiesView' in state)) return
+  const address = location.pathname + location.search
+  if (address === '/' || SECTIONS.some(section => address.startsWith(section)))
+    loadView(address, { pushState: false }).catch(error =>
+      console.error('loadView (popstate) failed:', error),
+    )
+}

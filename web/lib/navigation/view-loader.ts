@@ -1,0 +1,100 @@
+import { absolute, siteOrigin } from './address.ts'
+import { runScripts } from './view-scripts.ts'
+
+/** Hosts of a running call: what they hold goes on while the page around them changes. */
+const KEPT = '#incoming-call-container, #video-call-pip-portal'
+/** Milliseconds that a new view waits for its styles, so that it isn't seen without them. */
+const STYLES_WAIT = 400
+
+/** Where the view that the page shows now belongs. */
+export const shownAt = { path: location.pathname, fragment: location.hash }
+
+let asked = 0
+let turn: Promise<unknown> = Promise.resolve()
+
+/**
+ * Puts another page's content in place of this one's. Swaps take turns, and one that was overtaken is dropped:
+ * the page asked for last is the one that stays.
+ */
+export async function loadView(path: string, options?: { pushState?: boolean }): Promise<void> {
+  const mine = ++asked
+  const address = path.startsWith('/') ? path : `/${path}`
+  const page = await fetchPage(address)
+  const shown = turn.then(async () => {
+    if (mine !== asked) return false
+    const header = document.getElementById('app-header-container')?.innerHTML ?? ''
+    await addStyles(page)
+    window._loadViewLoadedSrcs ??= new Set(addressesOf(document, 'script[src]', 'src'))
+    replaceContent(page)
+    // Before the scripts run, so that the header doesn't blink; they may have written into it afterwards.
+    putHeader(header)
+    await runScripts(newScripts(), window._loadViewLoadedSrcs)
+    if (options?.pushState !== false && mine === asked) {
+      history.pushState({ path: address }, '', address)
+      scrollTo(0, 0)
+    }
+    Object.assign(shownAt, { path: location.pathname, fragment: location.hash })
+    if (page.title) document.title = page.title
+    return putHeader(header)
+  })
+  turn = shown.catch(() => {})
+  if (await shown) await startHeader()
+}
+
+async function fetchPage(path: string): Promise<Document> {
+  // A redirect would hide that the page is another one than was asked for.
+  const ask = () => fetch(absolute(path), { redirect: 'manual' })
+  let reply = await ask()
+  const target = reply.status > 300 && reply.status < 309 ? reply.headers.get('Location') : null
+  if (target && /^https?:\/\/localhost/.test(target) && !target.startsWith(siteOrigin())) reply = await ask()
+  if (!reply.ok) throw new Error(`loadView fetch ${reply.status}`)
+  return new DOMParser().parseFromString(await reply.text(), 'text/html')
+}
+
+const addressesOf = (page: Document, elements: string, attribute: string) =>
+  [...page.querySelectorAll(elements)].flatMap(element => element.getAttribute(attribute) || [])
+
+async function addStyles(page: Document) {
+  const sheets = 'head link[rel~="stylesheet"]'
+  const present = new Set(addressesOf(document, sheets, 'href'))
+  const loads = addressesOf(page, sheets, 'href')
+    .filter(href => !present.has(href))
+    .map(href => {
+      const link = Object.assign(document.createElement('link'), { rel: 'stylesheet', href })
+      const settled = new Promise(done => {
+        link.onload = link.onerror = done
+      })
+      document.head.append(link)
+      return settled
+    })
+  if (loads.length)
+    await Promise.race([Promise.all(loads), new Promise(done => setTimeout(done, STYLES_WAIT))])
+}
+
+function replaceContent(page: Document) {
+  const fresh = [...page.body.children]
+    .filter(element => !element.matches(KEPT))
+    .map(element => document.importNode(element, true))
+  for (const element of fresh) for (const host of element.querySelectorAll(KEPT)) host.remove()
+  // The kept hosts stay where they are: moved, a video in them would stop.
+  for (const element of [...document.body.children]) if (!element.matches(KEPT)) element.remove()
+  document.body.append(...fresh)
+}
+
+const newScripts = () => [...document.body.querySelectorAll('script')].filter(script => !script.closest(KEPT))
+
+/** Puts the old header's markup into the new page; false where one of them has none. */
+function putHeader(markup: string): boolean {
+  const host = document.getElementById('app-header-container')
+  if (!host || !markup) return false
+  if (host.innerHTML !== markup) host.innerHTML = markup
+  return true
+}
+
+async function startHeader() {
+  try {
+    await window.HeaderComponent?.init?.()
+  } catch (error) {
+    console.error('[Navigation] HeaderComponent.init() after loadView failed:', error)
+  }
+}

@@ -1,0 +1,185 @@
+import type { QuickMatchPresenceModule } from '#core/globals/realtime.ts'
+import type {
+  QuickMatchEnqueueReply,
+  QuickMatchHeartbeatReply,
+  QuickMatchIntent,
+} from '#core/records/quick-match.ts'
+import type { MatchReady } from '#core/records/realtime.ts'
+import { whenParsed } from '../dom.ts'
+import { isInFrame } from '../realtime/frame.ts'
+import { matchAddress } from '../realtime/game-page.ts'
+import { forgetIntent, keepIntent, readIntent } from './intent.ts'
+import { showPrompt } from './prompt.ts'
+
+const HEARTBEAT = 10_000
+const FAILURES = 3
+/** How often a place in the queue that was lost is taken again. */
+const RENEWALS = 3
+
+const post = <T>(call: string, body: object) =>
+  window.ApiUtils!.post<T>(`/api/games/findme/quick-match/${call}`, body)
+const tell = (name: 'lu:quick-match-counts' | 'lu:quick-match-stopped', detail?: unknown) =>
+  window.dispatchEvent(new CustomEvent(name, { detail }))
+
+let heartbeat: ReturnType<typeof setInterval> | undefined
+/** A heartbeat is under way. Without a network it waits, and others would pile up behind it. */
+let isBeating = false
+let failures = 0
+let renewals = 0
+let pending: { match: MatchReady; prompt: HTMLElement } | undefined
+
+function startHeartbeat() {
+  stopHeartbeat()
+  failures = 0
+  heartbeat = setInterval(beat, HEARTBEAT)
+}
+function stopHeartbeat() {
+  clearInterval(heartbeat)
+  heartbeat = undefined
+}
+
+function endSearch() {
+  stopHeartbeat()
+  forgetIntent()
+}
+function giveUp() {
+  endSearch()
+  tell('lu:quick-match-stopped')
+}
+
+/** `dropped`: the search was ended or replaced while the request was under way. */
+type Outcome = 'open' | 'failed' | 'dropped'
+
+async function enqueue(): Promise<Outcome> {
+  const intent = readIntent()
+  if (!intent || !window.ApiUtils) return 'failed'
+  const isCurrent = () => readIntent()?.at === intent.at
+  let reply: QuickMatchEnqueueReply
+  try {
+    reply = await post('enqueue', {
+      game_ids: intent.game_ids,
+      ...(intent.preferred && { preferred_game_id: intent.preferred }),
+    })
+  } catch {
+    if (!isCurrent()) return 'dropped'
+    forgetIntent()
+    return 'failed'
+  }
+  const { status, match_id, game, opponent } = reply
+  if (status === 'matched' && match_id) {
+    // The realtime event may have been quicker than this reply.
+    if (window.__LU_QM_HANDLED_MATCH__ === match_id) return 'open'
+    if (!isCurrent()) {
+      decline(match_id)
+      return 'dropped'
+    }
+    offer({ match_id, game: game!, opponent })
+    return 'open'
+  }
+  if (!isCurrent()) {
+    leaveQueue(intent)
+    return 'dropped'
+  }
+  startHeartbeat()
+  return 'open'
+}
+
+/** Leaves the queues of a search, except those that a newer one waits in. */
+async function leaveQueue({ game_ids }: QuickMatchIntent) {
+  const wanted = readIntent()?.game_ids ?? []
+  const left = game_ids.filter(id => !wanted.includes(id))
+  // Where that fails, the place lapses by itself.
+  if (left.length && window.ApiUtils) await post('cancel', { game_ids: left }).catch(() => {})
+}
+
+/** Frees the other player, who would otherwise wait in vain. */
+const decline = (match_id: string) => void post('decline', { match_id }).catch(() => {})
+
+async function beat() {
+  if (!window.ApiUtils || isBeating) return
+  const search = heartbeat
+  isBeating = true
+  let reply: QuickMatchHeartbeatReply | undefined
+  try {
+    reply = await post<QuickMatchHeartbeatReply>('heartbeat', {})
+  } catch {
+  } finally {
+    isBeating = false
+  }
+  if (search !== heartbeat) return
+  if (!reply) {
+    if (++failures >= FAILURES) giveUp()
+    return
+  }
+  failures = 0
+  tell('lu:quick-match-counts', reply)
+  if (reply.status === 'expired') await renew()
+}
+
+async function renew() {
+  stopHeartbeat()
+  if (renewals >= RENEWALS) return giveUp()
+  renewals++
+  if ((await enqueue()) === 'failed') giveUp()
+}
+
+function offer(match: MatchReady) {
+  if (!match?.match_id || !match.game) return
+  // First of all: the realtime connection asks right after it has told of the match.
+  window.__LU_QM_HANDLED_MATCH__ = match.match_id
+  endSearch()
+  if (location.pathname.startsWith('/games')) return play(match)
+  removePrompt()
+  const prompt = showPrompt(match, {
+    later() {
+      removePrompt()
+      decline(match.match_id)
+    },
+    play() {
+      removePrompt()
+      play(match)
+    },
+  })
+  pending = { match, prompt }
+}
+
+function removePrompt() {
+  pending?.prompt.remove()
+  pending = undefined
+}
+
+function play(match: MatchReady) {
+  const address = matchAddress(match)
+  if (address) location.href = address
+  else console.warn('[QuickMatch] Unknown game', match.game)
+}
+
+const presence: QuickMatchPresenceModule = {
+  isOpen: () => !!readIntent(),
+  async start(games, preferred = null) {
+    keepIntent(games, preferred)
+    renewals = 0
+    return (await enqueue()) === 'open'
+  },
+  async stop() {
+    const intent = readIntent()
+    endSearch()
+    if (intent) await leaveQueue(intent)
+  },
+}
+
+/** Keeps a search open from page to page. Frames leave that to the page around them, the app does it itself. */
+export function installQuickMatch() {
+  if (window.__LU_MOBILE_SPA__ || isInFrame()) return
+  window.QuickMatchPresence = presence
+  window.addEventListener('lu:game-match-ready', ({ detail }) => {
+    // Other matches belong to a lobby or a challenge.
+    if (readIntent() || heartbeat) offer(detail)
+  })
+  window.addEventListener('lu:game-match-declined', ({ detail }) => {
+    if (pending && pending.match.match_id === detail?.match_id) removePrompt()
+  })
+  whenParsed(async () => {
+    if (readIntent() && window.ApiUtils && (await enqueue()) === 'failed') tell('lu:quick-match-stopped')
+  })
+}

@@ -1,0 +1,22 @@
+import { samePerson, storedToken } from './tokens.ts'
+
+/**
+ * The backend refused a request that was sent with `token`. `again`: the same person has a newer token by now, or the
+ * refresh brought one. `over`: the session has ended. `stale`: the request belonged to an earlier session, whose end
+ * must not touch the present one.
+ */
+export async function afterRefusal(
+  token: string | null,
+  mayRefresh: boolean,
+): Promise<'again' | 'over' | 'stale'> {
+  const isCurrent = () => storedToken() === token
+  const renewed = isCurrent() && mayRefresh && (await window.ApiUtils?.refreshToken())
+  if (isCurrent()) return renewed ? 'again' : 'over'
+  return storedToken() && samePerson(token, storedToken()) ? 'again' : 'stale'
+}
+
+/** The `detail` of a refusal where it is a text, else the empty text. */
+export async function detailOf(reply: Response): Promise<string> {
+  const body: { detail?: unknown } | null = await reply.json().catch(() => null)
+  return typeof body?.detail === 'string' ? body.detail : ''
+}

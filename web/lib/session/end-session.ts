@@ -1,0 +1,57 @@
+import { sessionKeys, tabKeys } from '#core/storage/session.ts'
+import { keepToken } from './tokens.ts'
+
+/** Why a session ended, as far as people should know. Only a refusal that names another sign-in blames one. */
+function warningFor(detail: string): string | undefined {
+  if (detail.includes('logged in elsewhere'))
+    return 'You have been logged out because you logged in from another device.'
+  if (detail.includes('Session expired')) return 'Your session expired. Please sign in again.'
+}
+
+/** The backend has ended the session itself: no refresh can bring it back. */
+export const isOver = (detail: string): boolean => !!warningFor(detail)
+
+interface Ending {
+  /** What the backend said. */
+  detail: string
+  /** What else of local storage belongs to the person. */
+  alsoForget?: string[]
+  /** On the site, a registration that has begun outlives the session. */
+  keepDraft?: boolean
+}
+
+/** Ends the session on this device after the backend refused it, and leads to the sign-in. */
+export function endSession({ detail, alsoForget = [], keepDraft = false }: Ending) {
+  const { accessToken, oldToken, refreshToken, email, nickname } = sessionKeys
+  for (const key of [accessToken, oldToken, refreshToken]) localStorage.removeItem(key)
+  // Not awaited: the way to the sign-in must not hang on the phone's stores.
+  window.__luClearNativeTokens?.()
+  for (const key of [email, nickname, ...alsoForget]) localStorage.removeItem(key)
+  clearTab(keepDraft)
+  keepToken(accessToken, null)
+  keepToken(refreshToken, null)
+  if (window.AuthUtils) window.AuthUtils.authed = false
+  window.ApiUtils?._dropQueue()
+  window.ProfileCache?.clearCache()
+  const warning = warningFor(detail)
+  if (warning) window.ToastUtils?.showOnce(warning, 'warning', 5000)
+  leadToSignIn()
+}
+
+function clearTab(keepDraft: boolean) {
+  // Clearing everything while the app mounts after a cold start crashes the web view of an iPhone.
+  if (window.__LU_MOBILE_SPA__) return sessionStorage.removeItem(tabKeys.draftToken)
+  const draft = sessionStorage.getItem(tabKeys.draftToken)
+  sessionStorage.clear()
+  if (keepDraft && draft !== null) sessionStorage.setItem(tabKeys.draftToken, draft)
+}
+
+function leadToSignIn() {
+  const { pathname, hash, origin } = location
+  const isSignIn =
+    pathname.includes('/auth/') || (pathname === '/' && !hash) || /\/(login|register)/.test(pathname + hash)
+  if (isSignIn) return
+  if (window.NavigationUtils?.redirectToLogin) window.NavigationUtils.redirectToLogin()
+  // The app's own navigation comes last in its start; its first route leads to the sign-in then.
+  else if (!window.__LU_MOBILE_SPA__) location.href = `${origin}/auth/login/`
+}

@@ -1,0 +1,60 @@
+import type { RestoredSession } from '#core/globals/session.ts'
+import type { AuthTokenResponse } from '#core/records/auth.ts'
+import { sessionKeys } from '#core/storage/session.ts'
+import { fetchWithin, TimedOut } from '../http/fetch-within.ts'
+import { inTurn, noteUnanswered } from './renew.ts'
+import { keepToken, storedRefreshToken, storedToken } from './tokens.ts'
+
+/** Milliseconds that the backend has to answer. */
+const RESTORE_LIMIT = 2000
+
+/** Pages of people who are just signing in: an old session must not come in between. */
+const SIGN_IN_PAGES = [
+  '/login',
+  '/register',
+  '/oauth-callback',
+  '/verify-mfa',
+  '/forgot-password',
+  '/reset-password',
+]
+
+const mayRestore = () =>
+  !SIGN_IN_PAGES.some(page => location.pathname.includes(page)) &&
+  !localStorage.getItem(sessionKeys.signedOut)
+
+/**
+ * Takes up the session that the backend's cookie stands for. Null when there is none, or when
+ * somebody has signed in meanwhile; never rejects.
+ */
+export async function restoreFromCookie(base: string): Promise<RestoredSession | null> {
+  if (!mayRestore()) return null
+  const stored = () => [storedToken(), storedRefreshToken()].join()
+  const before = stored()
+  return inTurn(RESTORE_LIMIT, async () => {
+    // Another tab has been quicker.
+    if (stored() !== before) return null
+    try {
+      const reply = await fetchWithin(RESTORE_LIMIT, `${base}/api/auth/restore-session`, {
+        method: 'POST',
+        credentials: 'include',
+        headers: { 'Content-Type': 'application/json' },
+      })
+      if (reply.status >= 500) noteUnanswered()
+      if (!reply.ok) {
+        if (reply.status === 401) console.debug('[Session] No session to restore')
+        else console.warn('[Session] Restoring the session failed with status', reply.status)
+        return null
+      }
+      const { access_token, refresh_token, user_id }: AuthTokenResponse = await reply.json()
+      // Somebody signed out, or in, while the answer was on its way.
+      if (!mayRestore() || stored() !== before) return null
+      if (refresh_token) keepToken(sessionKeys.refreshToken, refresh_token)
+      return { success: true, token: access_token, userId: user_id }
+    } catch (error) {
+      noteUnanswered()
+      const isNetwork = error instanceof TimedOut || error instanceof TypeError
+      console[isNetwork ? 'debug' : 'error']('[Session] Restoring the session failed:', error)
+      return null
+    }
+  })
+}

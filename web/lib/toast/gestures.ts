@@ -1,0 +1,48 @@
+const BEGIN = 10
+const AWAY = 80
+
+/** Lets a finger push the card to the right; `dismiss` follows when it is let go far enough out. */
+export function onSwipeAway(card: HTMLElement, dismiss: () => void) {
+  let start: Touch | undefined
+  let dx = 0
+  let swiping = false
+  const place = (x: number) => {
+    card.style.translate = x ? `${x}px` : ''
+    card.style.opacity = x ? `${Math.max(0, 1 - x / 160)}` : ''
+  }
+  const listen = (
+    type: 'touchstart' | 'touchmove' | 'touchend' | 'touchcancel',
+    hear: (e: TouchEvent) => void,
+  ) => card.addEventListener(type, hear, { passive: true })
+
+  listen('touchstart', event => {
+    start = event.touches[0]
+    dx = 0
+    swiping = false
+  })
+  listen('touchmove', event => {
+    const now = event.touches[0]
+    if (!start || !now) return
+    dx = now.clientX - start.clientX
+    const dy = Math.abs(now.clientY - start.clientY)
+    if (dx > BEGIN && dx > 1.5 * dy) swiping = true
+    if (!swiping) return
+    card.style.transition = 'none'
+    place(Math.max(0, dx))
+  })
+  const letGo = (away: boolean) => {
+    if (!swiping) return
+    swiping = false
+    card.style.transition = ''
+    if (away) dismiss()
+    else place(0)
+  }
+  listen('touchend', () => letGo(dx > AWAY))
+  listen('touchcancel', () => letGo(false))
+}
+
+/** Tells when a mouse enters and leaves. A finger also "enters", but it never leaves. */
+export function onHover(card: HTMLElement, enter: () => void, leave: () => void) {
+  card.addEventListener('pointerenter', event => event.pointerType === 'mouse' && enter())
+  card.addEventListener('pointerleave', event => event.pointerType === 'mouse' && leave())
+}

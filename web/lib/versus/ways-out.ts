@@ -1,0 +1,60 @@
+import type { GameToAppMessage } from '#core/globals/games.ts'
+import type { GameInviteRequest } from '#core/records/games.ts'
+import { sessionKeys } from '#core/storage/session.ts'
+import type { Peer } from './peer.ts'
+
+const tellHost = (message: GameToAppMessage) => window.parent.postMessage(message, location.origin)
+
+/** The app takes its player back to its games; on the web the hub page opens. */
+export function goToGames() {
+  if (window.parent !== window) tellHost({ type: 'navigate', target: 'games' })
+  else location.assign('/games/')
+}
+
+export function openChat({ secureId }: Peer) {
+  if (!secureId) return
+  if (window.__LU_MOBILE_SPA__)
+    try {
+      return tellHost({ type: 'navigate', target: 'chat', profile_secure_id: secureId })
+    } catch {}
+  location.assign(`/messages/?with=${encodeURIComponent(secureId)}`)
+}
+
+/** Page folders whose game has another id. */
+const GAME_OF_FOLDER: Record<string, string> = {
+  'line-battle': 'lines',
+  'snake-arena': 'snake',
+  'artillery-duel': 'artillery',
+}
+export function gameOfPage(path = location.pathname): string {
+  const folder = /\/games\/([^/]+)\//.exec(path)?.[1] ?? ''
+  return GAME_OF_FOLDER[folder] ?? folder
+}
+
+/** Sends the challenge itself, at once: the shared request module would keep it for later while offline. */
+async function challenge(peer: Peer): Promise<boolean> {
+  const game = gameOfPage()
+  if (!game || !peer.secureId) return false
+  const token = window.AuthUtils?.getStoredToken() ?? localStorage.getItem(sessionKeys.accessToken) ?? ''
+  const request: GameInviteRequest = { invited_profile_secure_id: peer.secureId, game_name: game }
+  try {
+    const reply = await fetch(`${window.AppConfig?.API_BASE_URL ?? ''}/api/games/findme/invite`, {
+      method: 'POST',
+      headers: { Authorization: `Bearer ${token}`, 'Content-Type': 'application/json' },
+      body: JSON.stringify(request),
+      signal: AbortSignal.timeout(10_000),
+    })
+    return reply.ok
+  } catch {
+    return false
+  }
+}
+
+export async function rematch(peer: Peer) {
+  const sent = await challenge(peer)
+  const toasts = window.ToastUtils
+  const show = toasts?.showToast ?? toasts?.show
+  if (sent) show?.call(toasts, `Rematch sent to ${peer.name}!`, 'success')
+  else show?.call(toasts, 'Could not send rematch', 'error')
+  setTimeout(goToGames, 800)
+}

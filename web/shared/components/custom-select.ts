@@ -1,0 +1,3 @@
+import CustomSelect from './CustomSelect.vue'
+
+window.CustomSelectComponent = CustomSelect

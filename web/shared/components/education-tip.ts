@@ -1,0 +1,3 @@
+import EducationTip from './EducationTip.vue'
+
+window.EducationTip = EducationTip

@@ -1,0 +1,3 @@
+import SafetyChecklist from './SafetyChecklist.vue'
+
+window.SafetyChecklist = SafetyChecklist

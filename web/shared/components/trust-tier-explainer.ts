@@ -1,0 +1,3 @@
+import TrustTierExplainer from './TrustTierExplainer.vue'
+
+window.TrustTierExplainer = TrustTierExplainer

@@ -1,0 +1,3 @@
+import { appTheme } from '#core/look/app-theme.ts'
+
+window.APP_THEME = appTheme

@@ -1,0 +1,3 @@
+import { stacking } from '#core/look/stacking.ts'
+
+window.ZIndex = Object.freeze(stacking)
