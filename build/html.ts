@@ -28,9 +28,13 @@ export function pageHtml({ page, folder, js, css, kind }: PageEntry, has: (path:
       .join('\n')
   const modules = scripts(wanted.map(path => `js/${path}`))
   const inHead = kind === 'games'
-  const loaders = page.address.startsWith('/games/')
-    ? ['web/games/theme-loader.js', ...(page.themeTransitions ? ['web/games/theme-transitions.js'] : [])]
-    : ['web/theme-loader.js']
+  const loaders = !page.address.startsWith('/games/')
+    ? ['web/theme-loader.js']
+    : [
+        'web/games/theme-loader.js',
+        ...(page.themeTransitions ? ['web/games/theme-transitions.js'] : []),
+        ...(inHead ? ['web/games/app-frame.js'] : []),
+      ]
   // A game is played with quick taps and two fingers: the page must not zoom.
   const viewport = `width=device-width, initial-scale=1${inHead ? ', viewport-fit=cover, maximum-scale=1, user-scalable=no' : ''}`
   return `<!doctype html>

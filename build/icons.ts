@@ -27,25 +27,20 @@ export async function buildIcons() {
         .replace(/,\s*$/, '')}]`,
     ) as string[],
   )
-  const used = new Set<string>()
-  const wrong: string[] = []
+  /** Each name with a file that uses it. */
+  const used = new Map<string, string>()
   for (const file of globSync(['app/**/*.{vue,ts,html}', 'web/**/*.{vue,ts,html}', 'core/**/*.ts'], {
     ignore: ['**/*.test.ts'],
   })) {
     const text = readFileSync(file, 'utf8')
-    for (const [, name] of text.matchAll(ANY_TEXT)) if (known.has(name!)) used.add(name!)
-    for (const pattern of CERTAIN)
-      for (const [, name] of text.matchAll(pattern)) {
-        if (known.has(name!)) used.add(name!)
-        else wrong.push(`${file}: no icon is called "${name}"`)
-      }
+    for (const [, name] of text.matchAll(ANY_TEXT)) if (known.has(name!)) used.set(name!, file)
+    for (const pattern of CERTAIN) for (const [, name] of text.matchAll(pattern)) used.set(name!, file)
   }
-  if (wrong.length) throw new Error(wrong.join('\n'))
 
-  const names = [...used].sort()
+  const names = [...used.keys()].sort()
   const mark = createHash('sha256').update(names.join()).digest('hex').slice(0, 16)
   if (existsSync(ICONS) && readMark() === mark) return names.length
-  replaceFile(ICONS, await cut(names))
+  replaceFile(ICONS, await cut(names, used))
   replaceFile('generated/icons.mark', mark)
   return names.length
 }
@@ -53,7 +48,7 @@ export async function buildIcons() {
 const readMark = () =>
   existsSync('generated/icons.mark') ? readFileSync('generated/icons.mark', 'utf8') : ''
 
-async function cut(names: string[]) {
+async function cut(names: string[], files: Map<string, string>) {
   const full = await convert(readFileSync(FONT), 'sfnt')
   const face = new hb.Face(new hb.Blob(new Uint8Array(full).buffer))
   const font = new hb.Font(face)
@@ -63,6 +58,7 @@ async function cut(names: string[]) {
       const glyph = font.nominalGlyph(code)
       if (glyph) codeOf.set(glyph, code)
     }
+  const wrong: string[] = []
   const text = names
     .map(name => {
       const buffer = new hb.Buffer()
@@ -71,10 +67,12 @@ async function cut(names: string[]) {
       hb.shape(font, buffer)
       const [glyph, more] = buffer.getGlyphInfos()
       const code = glyph && !more ? codeOf.get(glyph.codepoint) : undefined
-      if (code === undefined) throw new Error(`the icon font draws no single sign for "${name}"`)
-      return name + String.fromCodePoint(code)
+      // The font also draws names of earlier years, which the package's own list leaves out.
+      if (code === undefined) wrong.push(`${files.get(name)}: no icon is called "${name}"`)
+      return name + String.fromCodePoint(code ?? 0)
     })
     .join('')
+  if (wrong.length) throw new Error(wrong.join('\n'))
   const variationAxes = { wght: 400, GRAD: { min: -25, max: 0 }, opsz: 24, FILL: { min: 0, max: 1 } }
   return subsetFont(full, text, { targetFormat: 'woff2', noLayoutClosure: true, variationAxes } as never)
 }

@@ -18,7 +18,17 @@ export interface Local {
 let count = 0
 
 /** Every worker has a backend of its own; every test starts with its state fresh and with host names of its own. */
-export const test = base.extend<{ local: Local }, { backend: OwnBackend }>({
+export const test = base.extend<{ local: Local; wholeSplash: boolean }, { backend: OwnBackend }>({
+  // The app's launch splash goes as soon as a screen stands behind it, unless a test wants to see all of it.
+  wholeSplash: [false, { option: true }],
+  context: async ({ context, wholeSplash }, use) => {
+    if (!wholeSplash)
+      await context.addInitScript(() => {
+        const exit = () => window.dispatchEvent(new CustomEvent('lu:pre-launch-exit'))
+        window.addEventListener('lu:splash-overlay-painted', () => setTimeout(exit))
+      })
+    await use(context)
+  },
   backend: [
     // biome-ignore lint/correctness/noEmptyPattern: Playwright reads the needed fixtures from the pattern
     async ({}, use) => {

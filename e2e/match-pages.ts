@@ -1,37 +1,51 @@
+import { existsSync } from 'node:fs'
 import type { Browser, BrowserContext, Page } from '@playwright/test'
+import { pageHtml } from '#build/html.ts'
+import { OUT } from '#build/out.ts'
 import type { Local } from './fixtures.ts'
 
-/** The smallest game: its page shows the runtime's parts, and a test plays it by the page's globals. */
-const GAME = `<!doctype html><html lang="en"><head><meta charset="utf-8">
-<meta name="viewport" content="width=device-width, initial-scale=1"><title>A game</title>
-<link rel="stylesheet" href="/css/site.css">
-<script src="/js/shared/vendor/socket.io.js"></script>
-<script>
-  const connection = io({ auth: send => send({ token: localStorage.getItem('jwt') }) })
-  window.GlobalSocketManager = { getSocket: () => connection }
-</script>
-<script src="/js/shared/utils/multiplayer-link.js"></script>
-<script src="/js/shared/utils/multiplayer-overlay.js"></script></head>
-<body class="dark game"><button id="under" style="position:fixed;inset:0;z-index:200">game</button></body></html>`
+/** The smallest game: an empty page with the head of every game. A test plays it by the page's globals. */
+const game = () =>
+  pageHtml(
+    {
+      page: {
+        address: '/games/line-battle/',
+        title: 'A game',
+        modules: 'game',
+        moreModules: ['shared/utils/multiplayer-room'],
+        ground: '#1a0b14',
+        bodyClass: 'dark game',
+      },
+      folder: 'no-folder',
+      kind: 'games',
+      file: '',
+      js: '',
+      css: '',
+    },
+    path => existsSync(`${OUT}/site/${path}`),
+  )
 
-export async function openGame(context: BrowserContext, local: Local, address: string): Promise<Page> {
+export async function openGame(context: BrowserContext, local: Local, query = ''): Promise<Page> {
+  // A page that a test answers by itself counts as one from far away.
+  await context.grantPermissions(['local-network-access'])
   const page = await context.newPage()
-  await page.route('**/games/line-battle/*', route => route.fulfill({ contentType: 'text/html', body: GAME }))
-  await page.goto(local.site + address)
+  await page.route('**/games/line-battle/*', route =>
+    route.fulfill({ contentType: 'text/html', body: game() }),
+  )
+  await page.goto(`${local.site}/games/line-battle/${query}`)
   return page
 }
 
+export const openMatch = (local: Local, ...players: string[]) =>
+  local.post<{ match_id: string }>('/local/match', { players, game: 'lines' })
+
 /** Two people, each in a browser of their own, in the same match. */
-export async function twoPlayers(browser: Browser, local: Local) {
-  const { address } = await local.post<{ address: string }>('/local/match', {
-    players: ['ana', 'ben'],
-    game: 'lines',
-  })
-  const pages = []
-  for (const nickname of ['ana', 'ben']) {
+export async function twoPlayers(browser: Browser, local: Local, ...players: [string, string]) {
+  const { match_id } = await openMatch(local, ...players)
+  const pages = players.map(async nickname => {
     const context = await browser.newContext({ viewport: { width: 390, height: 844 } })
     await local.signIn(context, nickname)
-    pages.push(await openGame(context, local, address))
-  }
-  return pages as [Page, Page]
+    return openGame(context, local, `?match=${match_id}`)
+  })
+  return Promise.all(pages) as Promise<[Page, Page]>
 }

@@ -1,29 +1,30 @@
+import { readFileSync } from 'node:fs'
 import { test } from './fixtures.ts'
-import { openGame, twoPlayers } from './match-pages.ts'
+import { openGame, openMatch, twoPlayers } from './match-pages.ts'
 
-test('shots', async ({ browser, local }) => {
+test('kit', async ({ browser, local }) => {
   test.setTimeout(90_000)
-  const context = await browser.newContext({ viewport: { width: 390, height: 844 }, deviceScaleFactor: 2 })
+  for (const [name, viewport] of [['phone', { width: 390, height: 844 }], ['desk', { width: 1200, height: 800 }]] as const) {
+    const context = await browser.newContext({ viewport })
+    await local.signIn(context, 'cleo')
+    const page = await openGame(context, local)
+    await page.addStyleTag({ content: readFileSync('web/games/kit/page.css', 'utf8') })
+    await page.evaluate(() => {
+      document.body.innerHTML = `<a id="backBtn" class="games-back-link" href="/games/">◂ GAMES</a><button id="muteBtn" class="game-sound-btn">🔊</button>
+      <div id="lobby" class="overlay"><div class="game-card"><h1 class="game-title">DUVOVE DODIVO</h1><p class="game-sub">Stack blocks. Clear lines.<br>Send <b>garbage rows</b> to your opponent — clear lines to block theirs.</p><button class="game-button">START</button><button class="game-button quiet">LOBBY</button><button class="game-button" disabled>WAITING FOR OPPONENT…</button></div></div>`
+    })
+    await page.waitForTimeout(400)
+    await page.screenshot({ path: `/tmp/shots-games/kit-${name}.png` })
+  }
+})
+test('overlay', async ({ browser, local }) => {
+  test.setTimeout(90_000)
+  const context = await browser.newContext({ viewport: { width: 390, height: 844 } })
   await local.signIn(context, 'cleo')
-  const { address } = await local.post<{ address: string }>('/local/match', {
-    players: ['cleo', 'mia'],
-    game: 'lines',
-  })
-  const page = await openGame(context, local, address)
+  const { match_id } = await openMatch(local, 'cleo', 'mia')
+  const page = await openGame(context, local, `?match=${match_id}`)
   await page.waitForTimeout(400)
   await page.screenshot({ path: '/tmp/shots-games/waiting.png' })
   await page.waitForTimeout(15000)
   await page.screenshot({ path: '/tmp/shots-games/noshow.png' })
-  const [ana, ben] = await twoPlayers(browser, local)
-  await ana.evaluate(() => window.MultiplayerOverlay!.update(1234, { level: 2, lives: 3, progress: 0.4 }))
-  await ben.waitForTimeout(2600)
-  await ben.screenshot({ path: '/tmp/shots-games/playing.png' })
-  await ana.evaluate(() => window.MultiplayerOverlay!.finish(7))
-  await ana.waitForTimeout(400)
-  await ana.screenshot({ path: '/tmp/shots-games/end.png' })
-  await ben.screenshot({ path: '/tmp/shots-games/status.png' })
-  await ben.evaluate(() => window.MultiplayerOverlay!.finish(9))
-  await ana.waitForTimeout(500)
-  await ana.screenshot({ path: '/tmp/shots-games/end-result.png' })
-  await ben.screenshot({ path: '/tmp/shots-games/card.png' })
 })

@@ -48,6 +48,8 @@ export const moduleSets = {
   /** The page of examples: everything that has a look or a sound of its own. */
   examples: [
     ...base,
+    'shared/vendor/socket.io',
+    'shared/utils/global-socket',
     'shared/utils/z-index',
     'shared/utils/sound',
     'call-sounds',

@@ -1,31 +1,11 @@
-/** The first four build on each other, so they load one after the other; the rest load together. */
-const base = [
-  '/js/shared/utils/config.js',
-  '/js/shared/utils/auth.js',
-  '/js/shared/utils/api.js',
-  '/js/shared/utils/profile-cache.js',
-]
-const others = [
-  '/js/shared/games-catalog.js',
-  '/js/shared/utils/toast.js',
-  '/js/shared/utils/sound.js',
-  '/js/shared/utils/avatar.js',
-  '/js/shared/utils/global-socket.js',
-  '/js/shared/utils/call-manager.js',
-  '/js/call-sounds.js',
-  '/js/shared/utils/feature-gates.js',
-  '/js/shared/components/date-feedback-modal.js',
-  '/js/shared/components/party-feedback-modal.js',
-  '/js/shared/components/report-modal.js',
-  '/js/shared/components/gate-modal.js',
-]
+import { baseModules, otherModules } from './shared-modules.ts'
 
-/** Loads the modules that the app shares with the web site. Each installs a window global. */
+/** Loads the modules that the app shares with the web site, as far as this build has them. Each installs a window global. */
 export async function loadSharedScripts(): Promise<void> {
   window.__LU_MOBILE_SPA__ = true
   const isBuilt = (address: string) => __SHARED_SCRIPTS__.includes(address)
-  for (const address of base.filter(isBuilt)) await loadScript(address)
-  await Promise.all(others.filter(isBuilt).map(loadScript))
+  for (const address of baseModules.filter(isBuilt)) await loadScript(address)
+  await Promise.all(otherModules.filter(isBuilt).map(loadScript))
 }
 
 /** A module that can't be loaded is skipped: whoever uses one checks that it is there. */

@@ -15,17 +15,12 @@ export function followSession() {
     checkAuth()
     void copyTokensToPhone()
   }
-  window.addEventListener('lu:login-success', () => void connectAnew())
+  window.addEventListener('lu:login-success', () => {
+    checkAuth()
+    void window.GlobalSocketManager?.initialize()
+  })
   window.addEventListener('lu:token-expired', () => {
     endSession({ byHand: false })
     void router.push('/login')
   })
-}
-
-/** The connection may still stand under the name of whoever was signed in before. */
-async function connectAnew() {
-  checkAuth()
-  const manager = window.GlobalSocketManager
-  if (manager?.socket?.connected) manager.socket.disconnect()
-  await manager?.initialize()
 }

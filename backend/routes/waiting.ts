@@ -7,6 +7,4 @@ import { routes } from '../kit.ts'
 export default routes(on => {
   on.get('/api/live/sessions/active', () => ({ sessions: [], total_count: 0 }), { query: ['skip', 'limit'] })
   on.get('/api/games/findme/invites/pending', () => ({ invites: [] }))
-  on.get('/api/schedule/invitations/received', () => [])
-  on.get('/api/schedule/invitations/received/count', () => ({ count: 0 }))
 })

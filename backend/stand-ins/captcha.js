@@ -5,11 +5,14 @@
   const running = new Map()
   let count = 0
 
-  async function run(id, place, options) {
+  async function run(id) {
+    const { place, options } = running.get(id)
+    const now = {}
+    running.set(id, { place, options, now })
+    const isOver = () => running.get(id)?.now !== now
     const reply = await fetch(`${home}/local/captcha`).catch(() => undefined)
-    if (!running.has(id)) return
     const mode = reply?.ok ? (await reply.json()).mode : 'fail'
-    if (!running.has(id) || mode === 'silent') return
+    if (isOver() || mode === 'silent') return
     if (mode === 'fail') return options['error-callback']?.()
     const pass = () => options.callback?.(`local-${crypto.getRandomValues(new Uint32Array(2)).join('-')}`)
     if (mode === 'pass') return pass()
@@ -35,16 +38,17 @@
   window.turnstile = {
     render(place, options) {
       const id = `local-${++count}`
-      running.set(id, place)
-      run(id, place, options)
+      running.set(id, { place: typeof place === 'string' ? document.querySelector(place) : place, options })
+      void run(id)
       return id
     },
-    remove(id) {
-      running.get(id)?.replaceChildren()
-      running.delete(id)
+    reset(id = [...running.keys()].at(-1)) {
+      running.get(id)?.place.replaceChildren()
+      if (running.has(id)) void run(id)
     },
-    reset() {
-      throw new Error('The stand-in has no reset: remove the challenge and render a new one')
+    remove(id) {
+      running.get(id)?.place.replaceChildren()
+      running.delete(id)
     },
   }
 })()

@@ -4,6 +4,8 @@ declare global {
     'lu:splash-overlay-painted': CustomEvent
     /** The launch splash may go. */
     'lu:pre-launch-exit': CustomEvent
+    /** Sent by the phone's shell: its soft keyboard is gone. */
+    keyboardDidHide: Event
   }
 }
 

@@ -36,8 +36,8 @@ export interface GlobalSocketManagerModule {
   setOffline(offline: boolean): void
   destroy(): void
   initializeCallManager(): Promise<void>
-  /** Refreshes a token that is about to run out; true when it was. Never rejects. */
-  _ensureFreshToken(): Promise<boolean>
+  /** Refreshes a token that is about to run out. Never rejects. */
+  _ensureFreshToken(): Promise<void>
   _injectScript(src: string, id: string): Promise<void>
   _startHeartbeat(): void
   _stopHeartbeat(): void

@@ -28,7 +28,9 @@ export default {
     'All met': open('host_party'),
     'Come back': () => {
       history.replaceState(null, '', '?resumeAction=message#gates')
-      return window.GateModal?.handleResumeAction({ message: () => window.DialogUtils?.info('Here we go on.') })
+      return window.GateModal?.handleResumeAction({
+        message: () => window.DialogUtils?.info('Here we go on.'),
+      })
     },
   },
 } satisfies Subject

@@ -9,10 +9,12 @@ interface Look {
   order?: number
   /** Shows without fading in. */
   atOnce?: boolean
+  /** Ends what runs for an open card. */
+  closing?: () => void
 }
 
 /** The window global of one kind of modal starts from this: a page has at most one open modal of each kind. */
-export function modalKind(name: string, { id, order = stacking.MODAL, atOnce }: Look = {}) {
+export function modalKind(name: string, { id, order = stacking.MODAL, atOnce, closing }: Look = {}) {
   let attention: Attention | undefined
   const kind = {
     /** The open modal's dimmed layer. */
@@ -20,6 +22,7 @@ export function modalKind(name: string, { id, order = stacking.MODAL, atOnce }: 
     _escHandler: null as ((event: KeyboardEvent) => void) | null,
 
     close() {
+      closing?.()
       const overlay = kind._overlay
       kind._overlay = null
       kind._escHandler = null

@@ -53,16 +53,18 @@ export function sendForm<Result = undefined>(form: SendForm<Result>): () => void
       if (document.activeElement === document.body) button.focus()
     }
     let result: Result
+    let message: string
     try {
       const headers = { 'Content-Type': 'application/json' }
       const reply = await directRequest(form.path, { method: 'POST', headers, body })
       if (!reply.ok) return failed(await refusalText(reply, form.refused))
       result = (await form.read?.(reply)) as Result
+      message = form.done(result)
     } catch (error) {
       if (form.log) console.error(form.log, error)
       return failed(form.unreachable)
     }
-    toast(form.done(result), 'success')
+    toast(message, 'success')
     // The user may have closed this card meanwhile and be writing in the next one.
     if (modal._overlay === card) modal.close()
     form.after?.(result)

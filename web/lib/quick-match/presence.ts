@@ -16,8 +16,18 @@ const FAILURES = 3
 /** How often a place in the queue that was lost is taken again. */
 const RENEWALS = 3
 
-const post = <T>(call: string, body: object) =>
-  window.ApiUtils!.post<T>(`/api/games/findme/quick-match/${call}`, body)
+/** Requests under way that enter or leave the queue. */
+let moving = 0
+
+async function post<T>(call: 'enqueue' | 'cancel' | 'heartbeat' | 'decline', body: object): Promise<T> {
+  const moves = call === 'enqueue' || call === 'cancel' ? 1 : 0
+  moving += moves
+  try {
+    return await window.ApiUtils!.post<T>(`/api/games/findme/quick-match/${call}`, body)
+  } finally {
+    moving -= moves
+  }
+}
 const tell = (name: 'lu:quick-match-counts' | 'lu:quick-match-stopped', detail?: unknown) =>
   window.dispatchEvent(new CustomEvent(name, { detail }))
 
@@ -93,7 +103,10 @@ async function leaveQueue({ game_ids }: QuickMatchIntent) {
 }
 
 /** Frees the other player, who would otherwise wait in vain. */
-const decline = (match_id: string) => void post('decline', { match_id }).catch(() => {})
+function decline(match_id: string) {
+  window.__LU_QM_HANDLED_MATCH__ = match_id
+  post('decline', { match_id }).catch(() => {})
+}
 
 async function beat() {
   if (!window.ApiUtils || isBeating) return
@@ -123,12 +136,12 @@ async function renew() {
   if ((await enqueue()) === 'failed') giveUp()
 }
 
-function offer(match: MatchReady) {
+function offer(match: MatchReady, mayLeave = location.pathname.startsWith('/games')) {
   if (!match?.match_id || !match.game) return
   // First of all: the realtime connection asks right after it has told of the match.
   window.__LU_QM_HANDLED_MATCH__ = match.match_id
   endSearch()
-  if (location.pathname.startsWith('/games')) return play(match)
+  if (mayLeave) return play(match)
   removePrompt()
   const prompt = showPrompt(match, {
     later() {
@@ -173,8 +186,10 @@ export function installQuickMatch() {
   if (window.__LU_MOBILE_SPA__ || isInFrame()) return
   window.QuickMatchPresence = presence
   window.addEventListener('lu:game-match-ready', ({ detail }) => {
-    // Other matches belong to a lobby or a challenge.
     if (readIntent() || heartbeat) offer(detail)
+    // Found while the person was just giving the search up: nobody is pulled into a game then.
+    else if (moving) offer(detail, false)
+    // Other matches belong to a lobby or a challenge.
   })
   window.addEventListener('lu:game-match-declined', ({ detail }) => {
     if (pending && pending.match.match_id === detail?.match_id) removePrompt()

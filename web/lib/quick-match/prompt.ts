@@ -3,7 +3,10 @@ import { element } from '../dom.ts'
 import { gameLabel } from '../realtime/game-page.ts'
 
 /** Asks somebody who is busy with something else whether they want to play now. */
-export function showPrompt(match: MatchReady, { later, play }: Record<'later' | 'play', () => void>): HTMLElement {
+export function showPrompt(
+  match: MatchReady,
+  { later, play }: Record<'later' | 'play', () => void>,
+): HTMLElement {
   const button = (label: string, className: string, press: () => void) => {
     const made = element('button', className, label)
     made.type = 'button'

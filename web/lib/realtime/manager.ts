@@ -34,7 +34,7 @@ export class SocketManager implements GlobalSocketManagerModule {
   private starting: Promise<Connection | null> | undefined
   /** The token that the connection was last opened with. */
   private sentToken = ''
-  /** A token that ran out and could not be refreshed: asking again and again would help nobody. */
+  /** A refused token that could not be refreshed: asking again and again would help nobody. */
   private deadToken: string | null = null
   private retryTimer: ReturnType<typeof setTimeout> | undefined
   private retryDelay = FIRST_RETRY
@@ -87,7 +87,11 @@ export class SocketManager implements GlobalSocketManagerModule {
 
   async _ensureFreshToken() {
     const exp = readClaims(storedToken())?.exp
-    if (!exp || exp * 1000 >= Date.now() + FRESH_FOR || !window.ApiUtils?.refreshToken) return false
+    if (exp && exp * 1000 < Date.now() + FRESH_FOR) await this.refresh()
+  }
+
+  private async refresh() {
+    if (!window.ApiUtils?.refreshToken) return
     let timer: ReturnType<typeof setTimeout> | undefined
     // The limit holds even where the phone's network layer ignores an abort.
     const limit = new Promise(done => {
@@ -96,7 +100,6 @@ export class SocketManager implements GlobalSocketManagerModule {
     // Whatever came of it, the next attempt reads the token that is stored then.
     await Promise.race([window.ApiUtils.refreshToken(), limit]).catch(() => {})
     clearTimeout(timer)
-    return true
   }
 
   _injectScript(src: string, id: string) {
@@ -202,7 +205,7 @@ export class SocketManager implements GlobalSocketManagerModule {
     connection.on('connect_error', (error: Error & { type?: string; description?: unknown }) => {
       const reason = error?.message || error?.description || '(no message)'
       console.warn('[GlobalSocket] Connection failed:', reason, error?.type, apiBase('refuse'))
-      if (connection.active === false) this.retry(connection)
+      if (connection.active === false) this.retry(connection, true)
     })
     onServerEvents(this, connection)
   }
@@ -211,13 +214,16 @@ export class SocketManager implements GlobalSocketManagerModule {
    * The client comes back from a lost network by itself, but gives up when the backend refuses it or closes the
    * connection, as it does with a token that ran out while the computer slept.
    */
-  private retry(connection: Connection) {
+  private retry(connection: Connection, refused = false) {
     clearTimeout(this.retryTimer)
     this.retryTimer = setTimeout(async () => {
       const token = storedToken()
       if (!token) return
-      const refreshed = token !== this.deadToken && (await this._ensureFreshToken())
-      if (refreshed && token === storedToken()) this.deadToken = token
+      if (refused && token !== this.deadToken) {
+        // Whatever the clock of this device says of it.
+        await this.refresh()
+        if (token === storedToken()) this.deadToken = token
+      }
       if (connection === this.socket) connection.connect()
     }, this.retryDelay)
     this.retryDelay = Math.min(this.retryDelay * 2, LONGEST_RETRY)

@@ -16,12 +16,13 @@ export function keepToken(key: 'jwt' | 'refresh_token', token: string | null | u
   window.__luTokensChanged?.()
 }
 
-/** Takes over what a refresh brought. */
+/** Takes over what a refresh brought. Other tabs look for a new access token first. */
 export function keepRenewed({ access_token, refresh_token }: AuthTokenResponse) {
+  if (access_token) {
+    keepToken(sessionKeys.accessToken, access_token)
+    if (window.AuthUtils) window.AuthUtils.authed = true
+  }
   if (refresh_token) keepToken(sessionKeys.refreshToken, refresh_token)
-  if (!access_token) return
-  keepToken(sessionKeys.accessToken, access_token)
-  if (window.AuthUtils) window.AuthUtils.authed = true
 }
 
 /** Whether both tokens name the same person. A token that names nobody is given the benefit of the doubt. */

@@ -13,7 +13,7 @@ export const typeOf = (type: string): ToastType => (Object.hasOwn(icons, type) ?
 export function buildCard(message: string, type: ToastType, duration: number) {
   const close = element('button', 'lu-toast-close', icon('close'))
   close.type = 'button'
-  close.ariaLabel = 'Dismiss notification'
+  close.setAttribute('aria-label', 'Dismiss notification')
   const progress = element('div', 'lu-toast-progress')
   // The pages' rule for reduced motion cuts every animation short; this one tells the time that is left.
   progress.style.setProperty('animation-duration', 'var(--lu-toast-duration)', 'important')
@@ -26,7 +26,7 @@ export function buildCard(message: string, type: ToastType, duration: number) {
     progress,
   )
   card.dataset.type = type
-  card.role = type === 'error' ? 'alert' : 'status'
+  card.setAttribute('role', type === 'error' ? 'alert' : 'status')
   card.style.setProperty('--lu-toast-duration', `${duration}ms`)
   return { card, close, progress }
 }
@@ -43,13 +43,13 @@ export function findStack(): HTMLElement {
   let stack = document.getElementById('lu-toast-container') ?? document.getElementById('toast-container')
   if (!stack) {
     stack = document.createElement('div')
-    stack.ariaLabel = 'Notifications'
+    stack.setAttribute('aria-label', 'Notifications')
     document.body.append(stack)
   }
   stack.id = 'lu-toast-container'
-  if (stack.ariaLive !== 'polite') {
-    stack.ariaLive = 'polite'
-    stack.ariaAtomic = 'false'
+  if (stack.getAttribute('aria-live') !== 'polite') {
+    stack.setAttribute('aria-live', 'polite')
+    stack.setAttribute('aria-atomic', 'false')
   }
   return stack
 }

@@ -77,8 +77,7 @@ const kind = Object.assign(modalKind('gate-modal'), {
   handleResumeAction(handlers?: Partial<Record<string, () => void>>) {
     const action = takeResumeAction()
     if (!action) return
-    const tell = () =>
-      window.ToastUtils?.show(own(resumed, action) ?? 'Verification complete!', 'success')
+    const tell = () => window.ToastUtils?.show(own(resumed, action) ?? 'Verification complete!', 'success')
     const goOn = () => {
       tell()
       const handler = own(handlers, action)

@@ -171,6 +171,7 @@ class InterfaceSounds implements SoundUtilsModule {
       level.gain.linearRampToValueAtTime(volume, now + Math.max(0, fadeInMs) / 1000)
       source.connect(level).connect(context.destination)
     } catch {
+      release(player)
       for (const node of nodes) node.disconnect()
       return this._playAsset(key, { volume })
     }

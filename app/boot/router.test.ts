@@ -1,0 +1,69 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { router } from './router.ts'
+
+// Where a navigation ends is the question here, not what the screens draw.
+for (const route of router.getRoutes())
+  if (route.components?.default) route.components.default = { render: () => null }
+
+const token = (claims: object) => `x.${btoa(JSON.stringify(claims))}.x`
+const inSeconds = (n: number) => Math.floor(Date.now() / 1000) + n
+const session = { jwt: token({ exp: inSeconds(60) }) }
+const onboarded = { ...session, onboarding_completed: '1' }
+const member = { ...onboarded, edu_dismissed: '["safety_primer"]' }
+
+beforeEach(async () => {
+  localStorage.clear()
+  await router.replace('/terms')
+})
+
+async function open(address: string, stored: Record<string, string>) {
+  for (const [key, value] of Object.entries(stored)) localStorage.setItem(key, value)
+  await router.push(address)
+  return router.currentRoute.value.fullPath
+}
+
+it.each<[what: string, stored: Record<string, string>, address: string, lands: string]>([
+  ['the very first start', {}, '/', '/welcome'],
+  [
+    'a later start',
+    { lu_launched_before: '1' },
+    '/games?invite=7#top',
+    '/login?return=/games?invite=7%23top',
+  ],
+  ['a token that has run out', { jwt: token({ exp: inSeconds(-1) }) }, '/explorer', '/welcome'],
+  ['a token without an end', { jwt: token({ uid: 1 }) }, '/explorer', '/welcome'],
+  ['signed in, the sign-in', member, '/login', '/explorer'],
+  ['signed in, a check of the account', member, '/verify/liveness', '/verify/liveness'],
+  ['not onboarded', session, '/games', '/onboarding'],
+  ['not onboarded, a step before the app', session, '/allow-location', '/allow-location'],
+  ['onboarded already', member, '/onboarding', '/explorer'],
+  ['without the safety primer', { ...onboarded, edu_dismissed: '[]' }, '/profile', '/safety-primer'],
+  ['with an unreadable list of tips', { ...onboarded, edu_dismissed: '{' }, '/profile', '/profile'],
+  ['an old address of a profile', member, '/discovery/abc123?from=push', '/explorer/abc123?from=push'],
+  ['an old name', member, '/spotlight', '/live'],
+  ['an unknown address', member, '/no/such/path', '/explorer'],
+])('%s', async (_, stored, address, lands) => {
+  expect(await open(address, stored)).toBe(lands)
+})
+
+it('opens the screen with a word of its own before one with a parameter', async () => {
+  await open('/explorer/bulk-message', member)
+  expect(router.currentRoute.value.name).toBe('bulk-message')
+  await open('/games/result/lobby', member)
+  expect(router.currentRoute.value.name).toBe('game-result')
+})
+
+it('throws away only a token that cannot be read', async () => {
+  await open('/explorer', { jwt: 'no token' })
+  expect(localStorage.getItem('jwt')).toBeNull()
+  const old = token({ exp: inSeconds(-1) })
+  await open('/games', { jwt: old })
+  expect(localStorage.getItem('jwt')).toBe(old)
+})
+
+it('keeps people out of the administrators’ screen once their profile says that they are none', async () => {
+  expect(await open('/security-dashboard', member)).toBe('/security-dashboard')
+  await router.replace('/terms')
+  vi.stubGlobal('ProfileCache', { isCacheValid: () => true, _cache: { is_admin: false } })
+  expect(await open('/security-dashboard', member)).toBe('/explorer')
+})

@@ -1,0 +1,13 @@
+import type { RouteRecordRaw } from 'vue-router'
+
+/** Examples of the shared controls. A build that talks to a real backend doesn't carry them. */
+export const moreRoutes: RouteRecordRaw[] = __API_ORIGIN__
+  ? []
+  : [
+      {
+        path: '/dev/controls',
+        name: 'dev-controls',
+        component: () => import('./ControlsView.vue'),
+        meta: { auth: false, skipAuthRedirect: true },
+      },
+    ]

@@ -1,0 +1,51 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { seedDismissedTips, useEducationTips } from './useEducationTips.ts'
+
+const { dismissed, dismiss, init } = useEducationTips()
+const get = vi.fn()
+const post = vi.fn()
+const onDevice = () => JSON.parse(localStorage.getItem('edu_dismissed') ?? '[]')
+
+beforeEach(() => {
+  localStorage.clear()
+  window.dispatchEvent(new CustomEvent('lu:logout'))
+  get.mockReset().mockResolvedValue({ tip_keys: [] })
+  post.mockReset().mockResolvedValue({})
+  vi.stubGlobal('ApiUtils', { get, post })
+})
+
+it('asks for the list once for each sign-in', async () => {
+  get.mockResolvedValue({ tip_keys: ['first_messages'] })
+  await Promise.all([init(), init()])
+  expect(get).toHaveBeenCalledTimes(1)
+  expect([...dismissed.value]).toEqual(['first_messages'])
+  window.dispatchEvent(new CustomEvent('lu:logout'))
+  expect(dismissed.value.size).toBe(0)
+  await init()
+  expect(get).toHaveBeenCalledTimes(2)
+})
+
+it('keeps a tip dismissed that the backend never heard of, and tells it again', async () => {
+  post.mockRejectedValueOnce(new Error('offline'))
+  await dismiss('safety_primer')
+  seedDismissedTips(['first_messages'])
+  expect(onDevice()).toEqual(['first_messages', 'safety_primer'])
+  expect(post).toHaveBeenCalledTimes(2)
+  await Promise.resolve()
+  seedDismissedTips([])
+  expect(onDevice()).toEqual([])
+})
+
+it('does not give the next person a list that arrives late', async () => {
+  let answer = (_: unknown) => {}
+  get.mockReturnValueOnce(
+    new Promise(resolve => {
+      answer = resolve
+    }),
+  )
+  const asked = init()
+  window.dispatchEvent(new CustomEvent('lu:logout'))
+  answer({ tip_keys: ['first_messages'] })
+  await asked
+  expect(dismissed.value.size).toBe(0)
+})

@@ -1,0 +1,47 @@
+import type { AuthTokenResponse } from '#core/records/auth.ts'
+import { friendlyError, parseRateLimit } from '../session/useApi.ts'
+import { postForm, SignInError } from './request.ts'
+
+export type Outcome =
+  | { tokens: AuthTokenResponse }
+  /** The account has a second factor: the sign-in goes on under this id. */
+  | { pendingId: string }
+  /** Too many attempts; seconds until the next one, when the backend says. */
+  | { pause: number | null }
+
+interface Credentials {
+  email: string
+  password: string
+  /** An empty text when the captcha gave none. */
+  captcha: string
+}
+
+/** Asks the backend to sign somebody in. Whatever it refuses is thrown in words for the person. */
+export async function signInWithPassword(
+  { email, password, captcha }: Credentials,
+  leaving?: AbortSignal,
+): Promise<Outcome> {
+  const fingerprint = window.AppConfig?.getDeviceFingerprint?.() || ''
+  const { ok, status, body } = await postForm(
+    '/api/auth/login',
+    { email, password, fingerprint, turnstile_token: captcha || undefined },
+    { leaving, headers: { 'X-Device-Fingerprint': fingerprint, 'X-Platform': 'mobile' } },
+  )
+  if (!ok) {
+    const limit = parseRateLimit(status, body)
+    if (limit) return { pause: limit.retryAfterSeconds }
+    throw new SignInError(
+      refusedCaptcha(status, body.detail) ?? friendlyError(body, 'Incorrect email or password.'),
+    )
+  }
+  const tokens: AuthTokenResponse = body
+  if (tokens.mfa_required && tokens.pending_id) return { pendingId: tokens.pending_id }
+  if (!tokens.access_token) throw new Error('The reply holds no access token')
+  return { tokens }
+}
+
+/** The backend's own words when it didn't take the captcha's token. */
+function refusedCaptcha(status: number, detail: unknown): string | undefined {
+  const code = (detail as { error?: unknown } | undefined)?.error ?? detail
+  if (status === 400 && typeof code === 'string' && code.includes('security token')) return code
+}

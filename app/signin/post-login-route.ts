@@ -1,0 +1,45 @@
+import { userIdOf } from '#core/session/claims.ts'
+import { sessionKeys } from '#core/storage/session.ts'
+import { seedDismissedTips, useEducationTips } from '../session/useEducationTips.ts'
+
+/** Milliseconds for one question to the backend, and for the whole choice. */
+const ONE_READ = 3500
+const ALL = 6000
+
+const after = (ms: number) => new Promise<undefined>(resolve => setTimeout(resolve, ms))
+/** Slow or failed reads count as nothing read. */
+const read = <T>(reading: Promise<T>) => Promise.race([reading.catch(() => undefined), after(ONE_READ)])
+
+/** Where somebody lands after signing in: the first step that the person still has to take, or `fallback`. */
+export async function resolvePostLoginRoute(fallback = '/explorer'): Promise<string> {
+  try {
+    return (await Promise.race([firstStep(), after(ALL)])) ?? fallback
+  } catch {
+    return fallback
+  }
+}
+
+const whoIsHere = () => userIdOf(localStorage.getItem(sessionKeys.accessToken))
+
+async function firstStep(): Promise<string | undefined> {
+  const person = whoIsHere()
+  const [profile, tips] = await Promise.all([read(readProfile()), read(readTips())])
+  // Somebody else may have signed in meanwhile: what was read is not about that person.
+  if (person !== whoIsHere()) return
+
+  if (tips) seedDismissedTips(tips)
+  if (!profile) return
+  // The device may still hold it from somebody else, which would spare this person the onboarding.
+  if (!profile.onboarding_completed) localStorage.removeItem(sessionKeys.onboardingCompleted)
+  if (profile.needs_tos_acceptance) return '/accept-terms'
+  if (!profile.onboarding_completed) return '/onboarding'
+  localStorage.setItem(sessionKeys.onboardingCompleted, '1')
+  if (tips && !useEducationTips().isDismissed('safety_primer')) return '/safety-primer'
+}
+
+const readProfile = async () => window.ProfileCache?.getProfile()
+
+async function readTips(): Promise<string[] | undefined> {
+  const reply = await window.ApiUtils?.get<{ tip_keys?: string[] }>('/api/education/dismissed-tips')
+  return reply && (reply.tip_keys ?? [])
+}

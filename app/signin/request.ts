@@ -1,0 +1,68 @@
+import { isNative } from '../native/phone.ts'
+
+/** Milliseconds until the backend must have begun to answer. */
+const PATIENCE = 15_000
+
+/** The backend's origin; with none configured, where it listens on a developer's machine. */
+export const apiBase = (): string => window.AuthUtils?.getAPI() ?? ''
+
+/** A failure that can be told to the person as it stands. */
+export class SignInError extends Error {}
+
+export interface Reply {
+  ok: boolean
+  status: number
+  body: Record<string, unknown>
+}
+
+/**
+ * Sends one of the sign-in forms: straight to the backend, without a token, the offline queue or the handling of
+ * refused sessions. Gives up when `leaving` is aborted.
+ */
+export async function postForm(
+  path: string,
+  fields: object,
+  { headers, leaving }: { headers?: Record<string, string>; leaving?: AbortSignal } = {},
+): Promise<Reply> {
+  const ending = new AbortController()
+  const leave = () => ending.abort()
+  leaving?.addEventListener('abort', leave)
+  let tooLate = false
+  const timer = setTimeout(() => {
+    tooLate = true
+    ending.abort()
+  }, PATIENCE)
+  try {
+    const reply = await fetch(apiBase() + path, {
+      method: 'POST',
+      credentials: 'include',
+      headers: { 'Content-Type': 'application/json', ...headers },
+      body: JSON.stringify(fields),
+      signal: ending.signal,
+    }).catch(() => {
+      throw new SignInError(tooLate ? 'Server is not responding. Please try again later.' : noReply())
+    })
+    clearTimeout(timer)
+    return { ok: reply.ok, status: reply.status, body: await reply.json() }
+  } finally {
+    clearTimeout(timer)
+    leaving?.removeEventListener('abort', leave)
+  }
+}
+
+const isPrivate = (host: string) => /^(192\.168|10\.\d+|172\.(1[6-9]|2\d|3[01]))\.\d+\.\d+$/.test(host)
+/** The service's own domain, whatever stands in front of it. */
+const domain = new URL(__SITE_ORIGIN__).hostname.replace(/^www\./, '')
+
+/** Says why nothing came back. On a phone the reason may be how the app was built, so its builder gets a hint. */
+export function noReply(onPhone = isNative(), base = apiBase()): string {
+  if (!onPhone || !URL.canParse(base)) return 'Network error. Please check your connection.'
+  const { hostname, host } = new URL(base)
+  if (['localhost', '127.0.0.1', '[::1]'].includes(hostname))
+    return 'Cannot reach the API on the local machine. Build the app again and copy its web files into the native shell.'
+  if (isPrivate(hostname))
+    return `Cannot reach ${host}. On a cellular connection, join the Wi-Fi of the development server, or build the app with a remote HTTPS API.`
+  if (hostname === domain || hostname.endsWith(`.${domain}`))
+    return 'Cannot reach the server. Please check your connection and try again.'
+  return `Cannot reach API at ${host}. Is the server running?`
+}

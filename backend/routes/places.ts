@@ -1,0 +1,38 @@
+import { routes } from '../kit.ts'
+
+type Place = [name: string, street: string, city: string, lat: number, lng: number]
+const places: Place[] = [
+  ['Central Park Cafe', 'Central Park West', 'New York', 40.7736, -73.9712],
+  ['Harbour Light Books', 'Front Street', 'Brooklyn', 40.7031, -73.9895],
+  ['The Green Kettle', 'Bleecker Street', 'New York', 40.7297, -74.0014],
+  ['Rooftop Sunday', 'Wythe Avenue', 'Brooklyn', 40.7221, -73.9579],
+  ['Paper Moon Cinema', 'Steinway Street', 'Queens', 40.7643, -73.9171],
+  ['Central Bakery', 'Fulton Street', 'Brooklyn', 40.6827, -73.9754],
+  ['Riverside Park', 'Riverside Drive', 'New York', 40.8011, -73.9723],
+  ['Park Slope Swim Hall', '7th Avenue', 'Brooklyn', 40.6681, -73.9806],
+]
+
+/** A stand-in for the place search: a few places of the demo people's city, the nearest first. */
+export default routes(on => {
+  on.get(
+    '/local/photon/api/',
+    ({ query }) => {
+      const text = query.q?.toLowerCase() ?? ''
+      const far = ([, , , lat, lng]: Place) =>
+        query.lat ? Math.hypot(lat - Number(query.lat), lng - Number(query.lon)) : 0
+      const found = places.filter(([name, street, city]) =>
+        `${name} ${street} ${city}`.toLowerCase().includes(text),
+      )
+      const features = found
+        .sort((a, b) => far(a) - far(b))
+        .slice(0, Number(query.limit ?? 5))
+        .map(([name, street, city, lat, lng]) => ({
+          type: 'Feature',
+          geometry: { type: 'Point', coordinates: [lng, lat] },
+          properties: { name, street, city, state: 'New York', country: 'United States' },
+        }))
+      return { type: 'FeatureCollection', features }
+    },
+    { open: true },
+  )
+})

@@ -1,0 +1,38 @@
+import type { Form1099Record, W9Submission } from '#core/records/tax.ts'
+import { type FieldType, refuse, routes } from '../kit.ts'
+import { dollars } from '../service/money.ts'
+import { taxProfileOf, taxStatus, yearOf } from '../service/tax.ts'
+
+const w9 = {
+  legal_first_name: 'text',
+  legal_last_name: 'text',
+  tax_id_type: 'text',
+  tax_id: 'text',
+  address_line1: 'text',
+  address_line2: 'text?',
+  city: 'text',
+  state: 'text',
+  zip_code: 'text',
+  is_us_person: 'flag',
+  certify: 'flag',
+} as const satisfies Record<keyof W9Submission, FieldType | `${FieldType}?`>
+
+export default routes(on => {
+  on.get('/api/tax/status', ({ world, me }) => taxStatus(world, me))
+
+  on.post('/api/tax/w9', w9, ({ world, me, body }) => {
+    if (!/^\d{9}$/.test(body.tax_id)) throw refuse(400, 'The taxpayer number has nine digits.')
+    if (!body.certify || !body.is_us_person)
+      throw refuse(400, 'Please certify that the information is right.')
+    Object.assign(taxProfileOf(world, me), { status: 'pending', last4: body.tax_id.slice(-4) })
+    return taxStatus(world, me)
+  })
+
+  on.get('/api/tax/1099/:year', ({ world, me, params }): Form1099Record => {
+    const year = Number(params.year)
+    const cents = taxProfileOf(world, me).earnings[year]
+    if (!cents || year >= yearOf(world)) throw refuse(404, `There is no form for ${params.year}.`)
+    const issued_at = `${year + 1}-01-31T00:00:00Z`
+    return { tax_year: year, total_earnings_formatted: dollars(cents), status: 'issued', issued_at }
+  })
+})

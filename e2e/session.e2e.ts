@@ -1,0 +1,82 @@
+import type { Page } from '@playwright/test'
+import { expect, type Local, test } from './fixtures.ts'
+
+async function signIn(page: Page, local: Local, nickname: string) {
+  const people = await local.get<{ nickname: string; email: string; password: string }[]>('/local/people')
+  const { email, password } = people.find(person => person.nickname === nickname)!
+  return page.evaluate(given => window.AuthUtils!.login(given.email, given.password), { email, password })
+}
+
+const whoAmI = (page: Page) =>
+  page.evaluate(() =>
+    window.ApiUtils!.get<{ user_id: number }>('/api/profile/me').then(
+      me => me.user_id,
+      (error: Error) => error.message,
+    ),
+  )
+
+/** What the backend answered at that address so far. */
+const statuses = async (local: Local, path: string) =>
+  (await local.get<{ path?: string; status?: number }[]>('/local/log'))
+    .filter(entry => entry.path === path)
+    .map(entry => entry.status)
+
+test('tabs whose tokens have expired renew the session one after another', async ({ context, local }) => {
+  const tabs = await Promise.all([1, 2, 3].map(() => context.newPage()))
+  for (const tab of tabs) await tab.goto(local.site)
+  expect(await signIn(tabs[0]!, local, 'ana')).toMatchObject({ success: true, userId: 101 })
+  await local.post('/local/clock', { ahead_ms: 3_600_000 })
+  expect(await Promise.all(tabs.map(whoAmI))).toEqual([101, 101, 101])
+  // A refresh token that was used before is refused.
+  expect(await statuses(local, '/api/auth/refresh')).not.toContain(401)
+})
+
+test('the cookie brings a session back, but not after a sign-out', async ({ page, local }) => {
+  await page.goto(local.site)
+  await signIn(page, local, 'ana')
+  const takeUp = () =>
+    page.evaluate(async () => {
+      await window.AuthUtils!.initializeAuth()
+      return window.AuthUtils!.authed
+    })
+  await page.evaluate(() => localStorage.clear())
+  expect(await takeUp()).toBe(true)
+  expect(await whoAmI(page)).toBe(101)
+
+  const left = page.waitForEvent('load')
+  await page.evaluate(() => window.AuthUtils!.logout())
+  await left
+  await expect.poll(() => statuses(local, '/api/auth/logout')).toEqual([200])
+  expect(await takeUp()).toBe(false)
+  expect(await statuses(local, '/api/auth/restore-session')).toEqual([200])
+  // The backend has forgotten the session, too.
+  await page.evaluate(() => localStorage.clear())
+  expect(await takeUp()).toBe(false)
+  expect(await statuses(local, '/api/auth/restore-session')).toEqual([200, 401])
+})
+
+test('a sign-in elsewhere ends the session here and says so', async ({ page, local }) => {
+  await page.goto(`${local.site}/?from=mail#top`)
+  await signIn(page, local, 'ana')
+  await local.post('/local/session', { of: 'ana' })
+  // An empty answer leaves the page where it is, so that the notice can be read.
+  await page.route('**/auth/login/**', route => route.fulfill({ status: 204 }))
+  const toLogin = page.waitForRequest('**/auth/login/**')
+  expect(await whoAmI(page)).toBe('Authentication required')
+  await expect(page.getByText('you logged in from another device')).toBeVisible()
+  expect((await toLogin).url()).toContain('return=%2F%3Ffrom%3Dmail')
+})
+
+test('pages on a stray port of this machine move to the usual one', async ({ page, local }) => {
+  await page.goto(local.site)
+  const script = await page.evaluate(async () => (await fetch('/js/shared/utils/config.js')).text())
+  await page.route(/^http:\/\/localhost:\d+\//, route =>
+    route.fulfill({ contentType: 'text/html', body: `<script>${script}</script>` }),
+  )
+  await page.goto('http://localhost:3000/parties/?tab=mine#later')
+  await page.waitForURL('http://localhost:8080/parties/?tab=mine')
+  expect(await page.evaluate(() => window.AppConfig!.API_BASE_URL)).toBe('http://localhost:8080')
+  const fingerprints = await page.evaluate(() => [1, 2].map(() => window.AppConfig!.getDeviceFingerprint()))
+  expect(fingerprints[0]).toMatch(/^[0-9a-f]{1,8}$/)
+  expect(fingerprints[1]).toBe(fingerprints[0])
+})

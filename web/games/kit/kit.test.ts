@@ -1,0 +1,71 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { countdown } from './countdown.ts'
+import { fixedSteps, frameLoop } from './frame-loop.ts'
+import { clampNum, easeAngle, num } from './numbers.ts'
+import { makeRng } from './random.ts'
+
+beforeEach(() => vi.useFakeTimers())
+afterEach(() => vi.useRealTimers())
+
+test('a seed gives the same numbers on every phone', () => {
+  const rng = makeRng('m1')
+  expect([rng(), rng(), rng()].map(n => n.toFixed(6))).toEqual(['0.962554', '0.039984', '0.724535'])
+  expect(makeRng('')().toFixed(6)).toBe('0.979728')
+})
+
+test('whatever a peer sends becomes a number inside its bounds', () => {
+  expect([null, undefined, '', 'x', {}, Number.NaN, '7', 'Infinity'].map(value => num(value))).toEqual([
+    ...[0, 0, 0, 0, 0, 0, 7, 0],
+  ])
+  expect([clampNum(99, 0, 8), clampNum('-3', 0, 8), clampNum(null, 5, 8), clampNum('x', 5, 8, 6)]).toEqual([
+    ...[8, 0, 5, 6],
+  ])
+  expect(easeAngle(3, -3, 0.5)).toBeCloseTo(Math.PI)
+})
+
+test('steps are the same whatever the display does, and end with the run', () => {
+  const step = vi.fn<() => unknown>()
+  const advance = fixedSteps(step)
+  for (let n = 0; n < 120; n++) advance(1000 / 120)
+  expect(step).toHaveBeenCalledTimes(60)
+  step.mockReturnValue(false)
+  advance(100)
+  expect(step).toHaveBeenCalledTimes(61)
+})
+
+test('a frame never goes back in time nor jumps ahead, and none follows the stop', () => {
+  const frames: number[] = []
+  let draw: FrameRequestCallback = () => {}
+  vi.stubGlobal('requestAnimationFrame', (next: FrameRequestCallback) => {
+    draw = next
+    return 1
+  })
+  vi.stubGlobal('cancelAnimationFrame', () => {
+    draw = () => {}
+  })
+  const loop = frameLoop(ms => {
+    frames.push(ms)
+    if (frames.length === 4) loop.stop()
+  })
+  loop.start()
+  const start = performance.now()
+  for (const at of [-5, 11, 27, 9000, 9016]) draw(start + at)
+  expect(frames).toEqual([0, 16, 16, 100])
+  expect(loop.running).toBe(false)
+})
+
+test('a countdown that is started anew begins the run once', () => {
+  const layer = document.createElement('div')
+  const words: string[] = []
+  const counter = countdown({ layer, tick: word => words.push(word) })
+  const done = vi.fn()
+  counter.start(done)
+  vi.advanceTimersByTime(1000)
+  counter.start(done)
+  vi.advanceTimersByTime(2499)
+  expect(done).not.toHaveBeenCalled()
+  vi.advanceTimersByTime(1)
+  expect(done).toHaveBeenCalledTimes(1)
+  expect(words).toEqual(['3', '2', '3', '2', '1', 'GO!'])
+  expect(layer.classList).toContain('hidden')
+})

@@ -1,0 +1,48 @@
+import type { GamePlayer, GhostRaceOptions } from '#core/globals/games.ts'
+
+const DRIVER_AFTER_LOAD_MS = 600
+
+/** Every race loads the game anew. */
+export const frameFor = (gameUrl: string, bot = false) => `${gameUrl}?${bot ? 'bot=1&' : ''}_=${Date.now()}`
+
+/** Sound that a game makes without audio or video elements goes on. */
+export function muteFrame(frame: HTMLIFrameElement, muted: boolean) {
+  try {
+    const media = frame.contentDocument?.querySelectorAll<HTMLMediaElement>('audio, video') ?? []
+    for (const element of media) element.muted = muted
+  } catch {}
+}
+
+const part = (className: string, text = '') =>
+  Object.assign(document.createElement('div'), { className, textContent: text })
+
+/** A bot's own copy of the game, with its name and score over it. */
+export function botPane(
+  bot: GamePlayer,
+  gameUrl: string,
+  drive: GhostRaceOptions['botDriver'],
+  mute: (frame: HTMLIFrameElement) => void,
+) {
+  const pane = part('bot-pane')
+  pane.dataset.player = bot.id
+  const label = part('bot-label', bot.name)
+  label.style.color = bot.color
+  const score = part('bot-score', '0')
+  label.append(score)
+  const frame = document.createElement('iframe')
+  frame.title = bot.name
+  frame.addEventListener('load', () => {
+    setTimeout(() => {
+      try {
+        if (drive && frame.contentWindow && frame.contentDocument)
+          drive(frame.contentWindow, frame.contentDocument, bot.state.skill)
+      } catch (error) {
+        console.error('Bot driver failed', error)
+      }
+      mute(frame)
+    }, DRIVER_AFTER_LOAD_MS)
+  })
+  frame.src = frameFor(gameUrl, true)
+  pane.append(frame, part('bot-shade'), label)
+  return { pane, score }
+}

@@ -1,0 +1,149 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { ApiUtilsModule, AppConfigRecord } from '#core/globals/session.ts'
+import { FakeConnection, tokenFor } from './fake-connection.ts'
+import { SocketManager } from './manager.ts'
+
+const made: FakeConnection[] = []
+const refreshToken = vi.fn<() => Promise<boolean>>()
+const store = (token: string) => localStorage.setItem('jwt', token)
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  localStorage.clear()
+  made.length = 0
+  refreshToken.mockReset().mockResolvedValue(false)
+  window.io = (_, options) => {
+    made.push(new FakeConnection(options))
+    return made.at(-1)!
+  }
+  window.AppConfig = { API_BASE_URL: 'https://api.test' } as AppConfigRecord
+  window.ApiUtils = { refreshToken } as unknown as ApiUtilsModule
+  window.__LU_MOBILE_SPA__ = true
+  vi.stubGlobal('fetch', vi.fn().mockResolvedValue({}))
+  for (const level of ['log', 'warn', 'error', 'debug'] as const)
+    vi.spyOn(console, level).mockImplementation(() => {})
+  return () => {
+    vi.useRealTimers()
+    delete window.Capacitor
+    delete window.ApiUtils
+  }
+})
+
+async function connected(token = tokenFor(1)) {
+  store(token)
+  const manager = new SocketManager()
+  await manager.initialize()
+  const connection = made[0]!
+  connection.handshake()
+  connection.arrive('connect')
+  return { manager, connection }
+}
+
+test('a token that is about to run out is refreshed first, once for all who ask for the connection', async () => {
+  store(tokenFor(1, 5))
+  refreshToken.mockImplementation(async () => {
+    store(tokenFor(1))
+    return true
+  })
+  const manager = new SocketManager()
+  const [one, other] = await Promise.all([manager.initialize(), manager.initialize()])
+  expect(refreshToken).toHaveBeenCalledOnce()
+  expect(made).toEqual([one])
+  expect(other).toBe(one)
+  expect(made[0]!.handshake()).toBe(localStorage.getItem('jwt'))
+})
+
+test('a refresh that never answers holds the connection back for 6 s', async () => {
+  store(tokenFor(1, 5))
+  refreshToken.mockReturnValue(new Promise(() => {}))
+  const manager = new SocketManager()
+  manager.initialize()
+  await vi.advanceTimersByTimeAsync(5999)
+  expect(made).toHaveLength(0)
+  await vi.advanceTimersByTimeAsync(1)
+  expect(made).toHaveLength(1)
+  expect(await manager.readyPromise).toBe(made[0])
+})
+
+const android = { isNativePlatform: () => true, getPlatform: () => 'android' }
+test.each<[string, () => unknown]>([
+  ['nobody is signed in', () => localStorage.clear()],
+  ['no API base is known', () => Object.assign(window.AppConfig!, { API_BASE_URL: '' })],
+  ['the client library is missing', () => delete window.io],
+  [
+    'Android would block it',
+    () => {
+      window.Capacitor = android
+      vi.stubGlobal('location', { protocol: 'https:' })
+      window.AppConfig!.API_BASE_URL = 'http://api.test'
+    },
+  ],
+])('no connection is tried when %s', async (_, spoil) => {
+  store(tokenFor(1))
+  spoil()
+  const manager = new SocketManager()
+  expect(await manager.initialize()).toBeNull()
+  expect(await manager.readyPromise).toBeNull()
+  expect(made).toHaveLength(0)
+})
+
+test('somebody who signs out during the wait is not connected, and neither is a destroyed manager', async () => {
+  for (const end of [() => localStorage.clear(), (manager: SocketManager) => manager.destroy()]) {
+    store(tokenFor(1, 5))
+    const manager = new SocketManager()
+    const connecting = manager.initialize()
+    end(manager)
+    expect(await connecting).toBeNull()
+  }
+  expect(made).toHaveLength(0)
+})
+
+test('a lost connection comes back as the same object, the heartbeat pauses meanwhile', async () => {
+  const { manager, connection } = await connected()
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(connection.calls).toEqual(['heartbeat'])
+  manager.setOffline(true)
+  await vi.advanceTimersByTimeAsync(90_000)
+  connection.arrive('disconnect', 'transport close')
+  manager.setOffline(false)
+  await vi.advanceTimersByTimeAsync(0)
+  expect(connection.calls).toEqual(['heartbeat', 'connect'])
+  expect(await manager.initialize()).toBe(connection)
+  expect(made).toHaveLength(1)
+})
+
+test('the next person gets a handshake of their own, without events that still waited', async () => {
+  const { manager, connection } = await connected(tokenFor(1))
+  await manager.initialize()
+  expect(connection.calls).toEqual([])
+  connection.sendBuffer.push('from the first person')
+  store(tokenFor(2))
+  await manager.initialize()
+  expect(connection.calls).toEqual(['disconnect', 'connect'])
+  expect(connection.sendBuffer).toEqual([])
+  expect(connection.handshake()).toBe(localStorage.getItem('jwt'))
+})
+
+test('a refused handshake is tried again with a fresh token, as long as somebody is signed in', async () => {
+  const { connection } = await connected(tokenFor(1, 60))
+  await vi.advanceTimersByTimeAsync(3_600_000)
+  connection.calls = []
+  const refuse = () => {
+    connection.active = false
+    connection.arrive('connect_error', new Error('unauthorized'))
+  }
+  connection.arrive('disconnect', 'transport close')
+  for (const wait of [1000, 2000, 4000, 5000, 5000]) {
+    refuse()
+    await vi.advanceTimersByTimeAsync(wait - 1)
+    expect(connection.calls).toEqual([])
+    await vi.advanceTimersByTimeAsync(1)
+    expect(connection.calls.splice(0)).toEqual(['connect'])
+  }
+  // A refresh that was refused is not asked for again.
+  expect(refreshToken).toHaveBeenCalledOnce()
+  refuse()
+  localStorage.clear()
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(connection.calls).toEqual([])
+})

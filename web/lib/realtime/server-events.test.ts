@@ -1,0 +1,103 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { ToastUtilsModule } from '#core/globals/interface.ts'
+import type { ApiUtilsModule, AuthUtilsModule } from '#core/globals/session.ts'
+import { FakeConnection, tokenFor } from './fake-connection.ts'
+import { SocketManager } from './manager.ts'
+import { onServerEvents } from './server-events.ts'
+
+const logout = vi.fn()
+const endSession = vi.fn()
+const showOnce = vi.fn()
+const told: string[] = []
+let connection: FakeConnection
+let manager: SocketManager
+let isSigningIn: boolean
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.clearAllMocks()
+  localStorage.setItem('jwt', tokenFor(1))
+  isSigningIn = false
+  window.AuthUtils = {
+    logout,
+    getStoredToken: () => localStorage.getItem('jwt'),
+  } as unknown as AuthUtilsModule
+  window.ApiUtils = {
+    isAuthHandoffInFlight: () => isSigningIn,
+    _handleAuthFailure: endSession,
+  } as unknown as ApiUtilsModule
+  window.ToastUtils = { showOnce, showToast: vi.fn() } as unknown as ToastUtilsModule
+  for (const level of ['log', 'warn', 'debug'] as const) vi.spyOn(console, level).mockImplementation(() => {})
+  told.length = 0
+  manager = new SocketManager()
+  vi.spyOn(manager, 'initialize').mockResolvedValue(null)
+  connection = new FakeConnection()
+  connection.connected = true
+  onServerEvents(manager, connection)
+  const hear = ({ type }: Event) => void told.push(type)
+  window.addEventListener('lu:token-expired', hear)
+  return () => {
+    window.removeEventListener('lu:token-expired', hear)
+    vi.useRealTimers()
+    delete window.AuthUtils
+    delete window.ApiUtils
+    delete window.ToastUtils
+  }
+})
+
+test('an expired session is signed out after its notice', () => {
+  connection.arrive('token_expired')
+  expect([connection.connected, told]).toEqual([false, ['lu:token-expired']])
+  vi.advanceTimersByTime(1499)
+  expect(logout).not.toHaveBeenCalled()
+  vi.advanceTimersByTime(1)
+  expect(logout).toHaveBeenCalledOnce()
+})
+
+test('whoever signs in while the notice shows stays signed in, and connected', () => {
+  connection.arrive('token_expired')
+  localStorage.setItem('jwt', tokenFor(1, 1800))
+  vi.advanceTimersByTime(1500)
+  expect(logout).not.toHaveBeenCalled()
+  expect(manager.initialize).toHaveBeenCalledOnce()
+})
+
+test('a sign-in elsewhere ends the session, but not one that is just being made or newer', () => {
+  isSigningIn = true
+  connection.arrive('session_invalidated')
+  isSigningIn = false
+  const outdated = vi.spyOn(manager, 'isOutdated').mockReturnValue(true)
+  connection.arrive('session_invalidated')
+  expect([connection.connected, endSession.mock.calls, told]).toEqual([true, [], []])
+  outdated.mockReturnValue(false)
+  connection.arrive('session_invalidated')
+  expect(connection.connected).toBe(false)
+  expect(endSession).toHaveBeenCalledExactlyOnceWith('Session expired - logged in elsewhere')
+  expect(told).toEqual(['lu:token-expired'])
+})
+
+test.each([
+  ['game_invite', { from: 'Ben', game: 'lines' }, '🎮 Ben invited you to play lines!'],
+  ['game_invite', { game: 'lines', game_label: 'Duel' }, '🎮 Someone invited you to play Duel!'],
+  ['game_nudge', undefined, '🎮 Someone nudged you: "a game" challenge is waiting!'],
+  ['game_invite_declined', { declined_by: '<b>Ben' }, '🎮 <b>Ben declined your game challenge.'],
+])('%s with %j', (event, payload, text) => {
+  connection.arrive(event, payload)
+  expect(showOnce).toHaveBeenCalledExactlyOnceWith(text, 'info')
+})
+
+test('a match is announced unless somebody takes it over, or no page is known for its game', () => {
+  const match = { match_id: 'm 1', game: 'lines' }
+  const take = () => {
+    window.__LU_QM_HANDLED_MATCH__ = match.match_id
+  }
+  window.addEventListener('lu:game-match-ready', take, { once: true })
+  connection.arrive('match_ready', match)
+  delete window.__LU_QM_HANDLED_MATCH__
+  connection.arrive('match_ready', { ...match, game: 'constructor' })
+  connection.arrive('match_ready', { game: 'lines' })
+  expect(showOnce).not.toHaveBeenCalled()
+  connection.arrive('match_ready', match)
+  expect(showOnce).toHaveBeenCalledExactlyOnceWith('Match found! Playing lines', 'success')
+  vi.clearAllTimers()
+})
