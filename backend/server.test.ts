@@ -50,3 +50,11 @@ test('set replies come in order, for the address they were set for, then the rea
   ])
   expect((await set({ path: '/api/x', body: {} })).status).toBe(422)
 })
+
+test('a reset forgets what people did', async () => {
+  const { ask, tokenOf } = await newBackend()
+  await ask('POST', '/api/education/dismiss', { tip_key: 'safety_primer' }, { as: await tokenOf('nina') })
+  await ask('POST', '/local/reset')
+  const tips = await ask('GET', '/api/education/dismissed-tips', undefined, { as: await tokenOf('nina') })
+  expect(tips.body).toEqual({ tip_keys: [] })
+})

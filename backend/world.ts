@@ -3,6 +3,7 @@ import type { OwnProfile } from '#core/records/profile.ts'
 import type { UserSettings } from '#core/records/settings.ts'
 import { Clock } from './clock.ts'
 import { people as seed } from './people/index.ts'
+import type { Sitter } from './portraits/looks.ts'
 
 /** Somebody whom the service knows, with everything that several subjects need. */
 export interface Person {
@@ -13,6 +14,10 @@ export interface Person {
   profile_secure_id: string
   /** One of the many who fill searches, rather than somebody to sign in as. */
   crowd: boolean
+  /** The part of town where the person lives. */
+  place: string | null
+  /** From what the person's photos are drawn. */
+  sitter: Sitter
   profile: OwnProfile
   settings: UserSettings
   /** Education tips that the person dismissed. */

@@ -13,11 +13,12 @@ async function pageWith(page: Page, address: string, body: string, script: strin
   await page.goto(address)
 }
 
-test('toasts: one at a time, kept by the mouse, closed by hand', async ({ page, local }) => {
+test('toasts show one at a time, wait under the mouse and close by hand', async ({ page, local }) => {
   await page.goto(`${local.site}${examples}#toasts`)
   await page.getByRole('button', { name: 'Error' }).click()
-  await page.getByRole('button', { name: 'Info' }).click()
   const error = page.getByRole('alert')
+  await error.hover()
+  await page.evaluate(() => window.ToastUtils!.show('Using your last known location'))
   await expect(error).toHaveText(/Could not open chat/)
   await expect(page.locator('.lu-toast')).toHaveCount(1)
   await error.getByRole('button', { name: 'Dismiss notification' }).click()

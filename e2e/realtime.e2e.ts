@@ -54,6 +54,14 @@ test('a search goes on from page to page, and only asks where somebody is busy',
   await other.close()
 })
 
+test('a page without the client library fetches it', async ({ page, context, local }) => {
+  await local.signIn(context, 'ana')
+  await sitePage(context, `${local.site}/profile/`, { library: false })
+  await page.goto(`${local.site}/profile/`)
+  await isConnected(page)
+  await expect.poll(() => count(local, 'update-online-status')).toBe(1)
+})
+
 test('a sign-in elsewhere ends the session here', async ({ context, local }) => {
   const page = await open(context, local, 'ana', '/parties/')
   await sitePage(context, `${local.site}/auth/login/`)

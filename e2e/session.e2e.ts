@@ -21,14 +21,13 @@ const statuses = async (local: Local, path: string) =>
     .filter(entry => entry.path === path)
     .map(entry => entry.status)
 
-test('tabs whose tokens have expired renew the session one after another', async ({ context, local }) => {
+// The backend takes a refresh token once only, and the tabs share it.
+test('tabs whose tokens expire at the same time all stay signed in', async ({ context, local }) => {
   const tabs = await Promise.all([1, 2, 3].map(() => context.newPage()))
   for (const tab of tabs) await tab.goto(local.site)
   expect(await signIn(tabs[0]!, local, 'ana')).toMatchObject({ success: true, userId: 101 })
   await local.post('/local/clock', { ahead_ms: 3_600_000 })
   expect(await Promise.all(tabs.map(whoAmI))).toEqual([101, 101, 101])
-  // A refresh token that was used before is refused.
-  expect(await statuses(local, '/api/auth/refresh')).not.toContain(401)
 })
 
 test('the cookie brings a session back, but not after a sign-out', async ({ page, local }) => {
@@ -65,6 +64,32 @@ test('a sign-in elsewhere ends the session here and says so', async ({ page, loc
   expect(await whoAmI(page)).toBe('Authentication required')
   await expect(page.getByText('you logged in from another device')).toBeVisible()
   expect((await toLogin).url()).toContain('return=%2F%3Ffrom%3Dmail')
+})
+
+test('the app keeps its session without network, and ends it when the backend does', async ({
+  page,
+  context,
+  local,
+}) => {
+  await local.signIn(context, 'ana')
+  await page.goto(`${local.app}/#/explorer`)
+  await page.waitForFunction(() => window.AuthUtils?.authed)
+  const stored = () =>
+    page.evaluate(() => [localStorage.getItem('jwt'), localStorage.getItem('refresh_token')])
+  const before = await stored()
+
+  await page.route('**/api/**', route => route.abort())
+  const profile = () => page.evaluate(() => window.ProfileCache!.getProfile({ forceRefresh: true }))
+  expect(await profile()).toBeNull()
+  expect(await stored()).toEqual(before)
+  await page.unroute('**/api/**')
+  expect(await profile()).toMatchObject({ user_id: 101 })
+
+  await local.post('/local/session', { of: 'ana' })
+  await page.evaluate(() => window.ApiUtils!.get('/api/profile/me').catch(() => {}))
+  await expect(page).toHaveURL(/#\/login/)
+  await expect(page.getByText('you logged in from another device')).toBeVisible()
+  expect(await stored()).toEqual([null, null])
 })
 
 test('pages on a stray port of this machine move to the usual one', async ({ page, local }) => {

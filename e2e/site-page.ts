@@ -6,9 +6,9 @@ const modules = ['config', 'auth', 'navigation', 'toast', 'api', 'profile-cache'
 export async function sitePage(
   context: BrowserContext,
   address: string,
-  { head = '', body = '', title = '' } = {},
+  { head = '', body = '', title = '', library = true } = {},
 ) {
-  const scripts = ['vendor/socket.io', ...modules.map(name => `utils/${name}`)]
+  const scripts = [...(library ? ['vendor/socket.io'] : []), ...modules.map(name => `utils/${name}`)]
   const html = `<!doctype html><html lang="en"><head><title>${title}</title>
 <link rel="stylesheet" href="/css/site.css"><link rel="stylesheet" href="/css/global-socket.css">${head}</head>
 <body>${body}

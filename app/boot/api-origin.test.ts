@@ -1,5 +1,7 @@
-import { expect, it } from 'vitest'
-import { checkApiOrigin } from './api-origin.ts'
+import { expect, it, vi } from 'vitest'
+import { checkApiOrigin, discoverApiBase } from './api-origin.ts'
+
+vi.mock('../native/phone.ts', () => ({ isNative: () => true }))
 
 it.each([
   ['https://api.lumora.app', undefined],
@@ -13,4 +15,17 @@ it.each([
   ['/api', 'Mobile build has an invalid API URL: /api'],
 ])('judges the origin %s', (origin, fault) => {
   expect(checkApiOrigin(origin)).toBe(fault)
+})
+
+it('leaves a phone build without an API rather than with a wrong one', () => {
+  const told = vi.spyOn(console, 'error').mockImplementation(() => {})
+  discoverApiBase('http://localhost:8000')
+  expect(window.NATIVE_API_URL).toBeUndefined()
+  expect(window.__LU_FORCE_EMPTY_API_URL__).toBe(true)
+  expect(window.__LU_API_CONFIG_ERROR__).toMatch(
+    /^Mobile build has .*: localhost:8000\. .*build the app again/,
+  )
+  expect(told).toHaveBeenCalledWith(`[API Discovery] ${window.__LU_API_CONFIG_ERROR__}`)
+  discoverApiBase('https://api.lumora.app')
+  expect(window.NATIVE_API_URL).toBe('https://api.lumora.app')
 })

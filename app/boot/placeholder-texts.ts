@@ -2,12 +2,10 @@ import type { RouteName } from './route-table.ts'
 
 /** What a screen will be for, as long as it isn't built. A built screen's line can go. */
 export const placeholderTexts: Partial<Record<RouteName, [name: string, purpose: string]>> = {
-  login: ['Sign in', 'Sign in with your e-mail address and password.'],
   register: ['Create your account', 'Tell us who you are and choose a password.'],
   'verify-email': ['Confirm your e-mail', 'Enter the code that we sent you.'],
   'verify-mfa': ['Second step', 'Enter the code from your authenticator app.'],
   biometric: ['Sign in with your phone', 'Use your face or finger in place of the password.'],
-  welcome: ['Welcome to Lumora', 'Find real connections with people you can trust.'],
   'forgot-password': ['Forgot your password?', 'Ask for a link to choose a new one.'],
   'reset-password': ['New password', 'Choose a new password for your account.'],
   'verify-phone-binding': ['Your phone number', 'Confirm your number with a text message.'],

@@ -53,9 +53,9 @@ export async function copyTokensToPhone(): Promise<void> {
   })
 }
 
-/** Erases the phone's copies. A failure in one store leaves the other its turn. */
+/** Erases the phone's copies in both stores, whatever happens in the other one. */
 export async function clearNativeTokens(): Promise<void> {
   if (!isNative()) return
-  await inTurn(() => Promise.all(keys.map(preferences.remove)))
-  await inTurn(() => Promise.all(keys.map(useSecureStorage().removeItem)))
+  const stores = [preferences.remove, useSecureStorage().removeItem]
+  await inTurn(() => Promise.allSettled(stores.flatMap(remove => keys.map(key => remove(key)))))
 }

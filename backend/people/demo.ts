@@ -1,4 +1,5 @@
 import type { OwnProfile } from '#core/records/profile.ts'
+import { HAIR } from '../portraits/colours.ts'
 import { CITY, type Sample } from './person.ts'
 
 const verified = {
@@ -22,6 +23,8 @@ export const demo: Sample[] = [
   {
     nickname: 'ana',
     user_id: 101,
+    place: 'Lower Manhattan',
+    looks: { cut: 'bob', hair: HAIR.chestnut, smile: 'warm' },
     days: 420,
     photos: 4,
     profile: {
@@ -49,6 +52,8 @@ export const demo: Sample[] = [
   {
     nickname: 'ben',
     user_id: 102,
+    place: 'East Village',
+    looks: { cut: 'tousled', hair: HAIR.honey, beard: 'stubble', smile: 'laugh' },
     days: 310,
     photos: 3,
     profile: {
@@ -77,6 +82,8 @@ export const demo: Sample[] = [
   {
     nickname: 'cleo',
     user_id: 103,
+    place: 'Crown Heights',
+    looks: { cut: 'afro', earrings: 'hoop', covering: undefined, glasses: undefined, smile: 'laugh' },
     days: 150,
     photos: 3,
     profile: {
@@ -107,6 +114,8 @@ export const demo: Sample[] = [
   {
     nickname: 'mia',
     user_id: 104,
+    place: 'Astoria',
+    looks: { cut: 'straight', covering: undefined, glasses: undefined, smile: 'warm' },
     days: 95,
     photos: 4,
     profile: {
@@ -143,6 +152,8 @@ export const demo: Sample[] = [
   {
     nickname: 'otto',
     user_id: 106,
+    place: 'Hoboken',
+    looks: { cut: 'receding', beard: 'short', glasses: 'round', smile: 'soft' },
     days: 700,
     photos: 3,
     profile: {
@@ -175,6 +186,8 @@ export const demo: Sample[] = [
   {
     nickname: 'olga',
     user_id: 107,
+    place: 'Upper West Side',
+    looks: { cut: 'pixie', hair: HAIR.silver, grey: HAIR.silver, earrings: 'stud', smile: 'warm' },
     days: 900,
     photos: 2,
     profile: {

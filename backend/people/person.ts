@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto'
 import type { OwnProfile } from '#core/records/profile.ts'
 import type { UserSettings } from '#core/records/settings.ts'
+import type { Sitter } from '../portraits/looks.ts'
 import { tierOf } from '../service/trust.ts'
 import type { Person } from '../world.ts'
 
@@ -115,6 +116,9 @@ export interface Sample {
   /** How many drawn photos the profile has. */
   photos?: number
   tips?: string[]
+  looks?: Sitter['looks']
+  /** The part of town. */
+  place?: string
   profile?: Partial<OwnProfile>
   settings?: Partial<UserSettings>
 }
@@ -126,7 +130,7 @@ export const photosOf = (id: string, count: number) =>
     is_primary: n === 0,
   }))
 
-/** A whole person from what a sample says of them. */
+/** A whole person from what a sample says of them. Lists are copied: the sample serves every reset. */
 export function person(sample: Sample, now: number): Person {
   const { nickname, user_id } = sample
   const email = sample.email ?? `${nickname}@lumora.example`
@@ -147,6 +151,7 @@ export function person(sample: Sample, now: number): Person {
     max_distance: settings.max_distance,
     show_online_status: settings.show_online_status,
     ...sample.profile,
+    interests: [...(sample.profile?.interests ?? [])],
   }
   profile.trust_tier ??= tierOf(profile.reputation_score ?? 0)
   return {
@@ -156,9 +161,17 @@ export function person(sample: Sample, now: number): Person {
     user_id,
     profile_secure_id: id,
     crowd: sample.crowd ?? false,
+    place: sample.place ?? null,
+    sitter: {
+      seed: user_id,
+      gender: profile.gender,
+      age: profile.age,
+      ethnicity: profile.ethnicity,
+      looks: sample.looks,
+    },
     profile,
     settings,
-    tips: sample.tips ?? ['safety_primer'],
+    tips: [...(sample.tips ?? ['safety_primer'])],
     gates: {},
     wallet: { balance_cents: 12_000, points_balance: 450 },
   }

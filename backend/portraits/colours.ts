@@ -41,7 +41,7 @@ export const CLOTHES = [
   '#FAF7F3',
 ]
 
-const parts = (colour: string) => [1, 3, 5].map(at => Number.parseInt(colour.slice(at, at + 2), 16))
+export const parts = (colour: string) => [1, 3, 5].map(at => Number.parseInt(colour.slice(at, at + 2), 16))
 
 /** A colour between two others: 0 is the first, 1 the second. */
 export const mix = (from: string, to: string, share: number): string => {

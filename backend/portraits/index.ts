@@ -5,6 +5,7 @@ import { ears, features, outline } from './face.ts'
 import { hair, type Layers, overEars } from './hair.ts'
 import { type Looks, looksOf, picker, type Scene, type Sitter, sceneOf } from './looks.ts'
 import { settings } from './settings.ts'
+import { Backdrop } from './soft.ts'
 
 /** Where a head stands and how large: in a photo, or on a card whose lower half carries text. */
 const FRAMES = {
@@ -20,20 +21,22 @@ export function portrait(sitter: Sitter, photo: number, frame: Frame = 'photo'):
   const { x } = scene
   const { y, scale } = FRAMES[frame](scene)
   const size = scale / scene.scale
+  const backdrop = new Backdrop()
+  settings[scene.setting](backdrop, picker(sitter.seed * 17 + photo))
   // Shown small, a photo closes in on the face: a square 1.8 heads wide.
   const close = `translate(300px,400px) scale(${(600 / (1.8 * 168 * scale)).toFixed(2)}) translate(${-x}px,${-y}px)`
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 600 800" width="600" height="800">
 <style>@media (max-width:130px){#all{transform:${close}}}</style>
-<defs>${blur('far', 9)}${blur('fuzz', 5)}${blur('blush', 8)}<linearGradient id="light" x2="1" y2="1">
+<defs>${blur('fuzz', 5, 10)}${blur('blush', 8, 40)}<linearGradient id="light" x2="1" y2="1">
 <stop stop-color="#fff" stop-opacity=".13"/><stop offset=".45" stop-color="#fff" stop-opacity="0"/>
 <stop offset="1" stop-color="#3A1230" stop-opacity=".1"/></linearGradient></defs>
-<g id="all"><g filter="url(#far)">${settings[scene.setting](picker(sitter.seed * 17 + photo))}</g>
+<g id="all">${backdrop.image()}
 <g transform="translate(${x} ${(y - 306 * size).toFixed(1)}) scale(${size.toFixed(3)})">${figure(looks, scene)}</g>
 <path d="M0 0H600V800H0Z" fill="url(#light)"/></g></svg>`
 }
 
-const blur = (id: string, by: number) =>
-  `<filter id="${id}" x="-50%" y="-50%" width="200%" height="200%"><feGaussianBlur stdDeviation="${by}"/></filter>`
+const blur = (id: string, by: number, margin: number) =>
+  `<filter id="${id}" x="${-margin}%" y="${-margin}%" width="${100 + 2 * margin}%" height="${100 + 2 * margin}%"><feGaussianBlur stdDeviation="${by}"/></filter>`
 
 function figure(looks: Looks, scene: Scene): string {
   const { wear, cloth, tilt, lean, scale } = scene

@@ -1,10 +1,14 @@
 import type { ProfilePhoto } from '#core/records/profile.ts'
 import { refuse, routes, slot } from '../kit.ts'
+import { portrait } from '../portraits/index.ts'
 
 const MOST = 6
 
 /** Pictures that people sent, by their number. */
 const filesOf = slot(() => new Map<number, File>())
+
+/** Portraits look the same in every world, so they are drawn once. */
+const drawn = new Map<string, string>()
 
 export default routes(on => {
   on.get('/api/profile/photos/me', ({ me }) => ({ photos: me.profile.photos }))
@@ -29,10 +33,21 @@ export default routes(on => {
     },
   )
 
+  // Pictures need no session: an <img> cannot send one.
   on.get(
-    '/photos/:person/:id',
+    '/photos/:person/:file',
     ({ world, params }) => {
-      const file = filesOf(world).get(Number(params.id))
+      const [, number, frame] = params.file?.match(/^(\d+)(-card)?\.svg$/) ?? []
+      const person = world.find({ profile_secure_id: params.person })
+      if (number && person) {
+        const name = `${person.user_id} ${params.file}`
+        const picture = drawn.get(name) ?? portrait(person.sitter, Number(number), frame ? 'card' : 'photo')
+        drawn.set(name, picture)
+        return new Response(picture, {
+          headers: { 'content-type': 'image/svg+xml', 'cache-control': 'public, max-age=86400' },
+        })
+      }
+      const file = filesOf(world).get(Number(params.file))
       if (!file) throw refuse(404, 'No such photo')
       return new Response(file, { headers: { 'content-type': file.type } })
     },

@@ -8,11 +8,11 @@ type Row = [emoji: string, name: string, cents: number, glow: string, second: st
 const rows: Row[] = [
   ['🌸', 'Flower', 100, '#ff8cc3', '#ec1380', 'A small hello'],
   ['🌹', 'Rose', 200, '#ff5f7e', '#b3123a', 'The one that never fails'],
-  ['☕', 'Coffee', 300, '#c9a27e', '#7a4b2a', 'For the morning after a long call'],
+  ['☕️', 'Coffee', 300, '#c9a27e', '#7a4b2a', 'For the morning after a long call'],
   ['🍓', 'Strawberry', 350, '#ff7a7a', '#c81e3a', 'Sweet, and in season'],
   ['🍫', 'Chocolate', 500, '#b06b3c', '#5b3216', 'Half of it is for you'],
   ['❤️', 'Heart', 600, '#ff6fa5', '#ec1380', 'Says it without words'],
-  ['⭐', 'Star', 750, '#ffd85e', '#f59e0b', 'For somebody who shines'],
+  ['⭐️', 'Star', 750, '#ffd85e', '#f59e0b', 'For somebody who shines'],
   ['🌙', 'Moon', 900, '#ffe9a8', '#7c83c9', 'Good night, from far away'],
   ['🔥', 'Fire', 1000, '#ffb35e', '#ef4444', 'That answer was hot'],
   ['💐', 'Bouquet', 1500, '#ff9fd0', '#22a06b', 'Twelve flowers and a card'],

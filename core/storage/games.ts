@@ -1,5 +1,10 @@
-/** Keys of local storage for games. */
+/** Keys of local storage for games. Beside these, each game has its own for sound, picture and bests. */
 export const gameKeys = {
   /** The running quick-match search, as JSON. */
   quickMatch: 'lu_qm_open',
+  /** "1" muted, "0" not. */
+  muted: 'gameAudioMuted',
+  /** Quality level of the picture, "0" the lightest. */
+  quality: 'gamePerfLevel',
+  raceMuted: 'iframeMuted',
 } as const

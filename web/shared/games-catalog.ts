@@ -1,28 +1,3 @@
-import { gameTable } from '#core/games/table.ts'
-import type { GameCatalogEntry } from '#core/globals/games.ts'
+import { gamesCatalog } from '#web/lib/games-catalog/catalog.ts'
 
-const icons = import.meta.glob<string>('../lib/game-icons/*.svg', {
-  query: '?raw',
-  import: 'default',
-  eager: true,
-})
-
-const table: readonly GameCatalogEntry[] = gameTable.map(game => ({
-  ...game,
-  iconSvg: icons[`../lib/game-icons/${game.id}.svg`] ?? '',
-}))
-const byId = new Map<string, GameCatalogEntry>(table.map(game => [game.id, game]))
-
-window.GamesCatalog = {
-  all: () => [...table],
-  duel: () =>
-    table
-      .filter(game => game.duel)
-      .sort((a, b) => a.durationMin - b.durationMin || a.label.localeCompare(b.label)),
-  get: id => byId.get(id) ?? null,
-  byCategory: category => table.filter(game => game.category === category),
-  byMode: mode => table.filter(game => game.mode === mode),
-  webHub: () => table.filter(game => game.webHub),
-  ids: () => table.map(game => game.id),
-  label: id => byId.get(id)?.label ?? id,
-}
+window.GamesCatalog = gamesCatalog

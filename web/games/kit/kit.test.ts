@@ -3,6 +3,7 @@ import { countdown } from './countdown.ts'
 import { fixedSteps, frameLoop } from './frame-loop.ts'
 import { clampNum, easeAngle, num } from './numbers.ts'
 import { makeRng } from './random.ts'
+import { onRoomStart } from './room.ts'
 
 beforeEach(() => vi.useFakeTimers())
 afterEach(() => vi.useRealTimers())
@@ -68,4 +69,19 @@ test('a countdown that is started anew begins the run once', () => {
   expect(done).toHaveBeenCalledTimes(1)
   expect(words).toEqual(['3', '2', '3', '2', '1', 'GO!'])
   expect(layer.classList).toContain('hidden')
+})
+
+test('only the host starts a room', () => {
+  let say: (event: object) => void = () => {}
+  const begin = vi.fn()
+  onRoomStart(
+    { onPeerInput: (hear: never) => (say = hear) } as never,
+    () => ({ host_user_id: 7 }) as never,
+    begin,
+  )
+  say({ action: 'room_start', user_id: 8, payload: { seed: 'mine' } })
+  say({ action: 'room_start', payload: { seed: 'mine' } })
+  expect(begin).not.toHaveBeenCalled()
+  say({ action: 'room_start', user_id: 7, payload: { seed: 'ours' } })
+  expect(begin).toHaveBeenCalledWith({ seed: 'ours' })
 })

@@ -112,16 +112,20 @@ test('a lost connection comes back as the same object, the heartbeat pauses mean
   expect(made).toHaveLength(1)
 })
 
-test('the next person gets a handshake of their own, without events that still waited', async () => {
-  const { manager, connection } = await connected(tokenFor(1))
+test.each([
+  ['another person, without events that still waited', tokenFor(2), []],
+  ['the same person in a new session', tokenFor(1, 900, { sid: 'b' }), ['waiting']],
+])('a sign-in as %s gets a handshake of its own', async (_, token, waiting) => {
+  const { manager, connection } = await connected(tokenFor(1, 900, { sid: 'a' }))
+  connection.sendBuffer.push('waiting')
+  store(tokenFor(1, 1800, { sid: 'a' }))
   await manager.initialize()
   expect(connection.calls).toEqual([])
-  connection.sendBuffer.push('from the first person')
-  store(tokenFor(2))
+  store(token)
   await manager.initialize()
   expect(connection.calls).toEqual(['disconnect', 'connect'])
-  expect(connection.sendBuffer).toEqual([])
-  expect(connection.handshake()).toBe(localStorage.getItem('jwt'))
+  expect(connection.sendBuffer).toEqual(waiting)
+  expect(connection.handshake()).toBe(token)
 })
 
 test('a refused handshake is tried again with a fresh token, as long as somebody is signed in', async () => {

@@ -121,10 +121,12 @@ export class SocketManager implements GlobalSocketManagerModule {
 
   /** Others see the person online at once, not only from the first heartbeat on. */
   _seedOnlineStatus() {
+    const token = storedToken()
+    if (!token) return
     fetch(`${apiBase('refuse')}/api/messages/update-online-status`, {
       method: 'POST',
       credentials: 'omit',
-      headers: { Authorization: `Bearer ${storedToken()}`, 'Content-Type': 'application/json' },
+      headers: { Authorization: `Bearer ${token}`, 'Content-Type': 'application/json' },
     }).catch(() => {})
   }
 

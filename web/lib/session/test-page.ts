@@ -22,8 +22,10 @@ export async function openPage(backend: Backend, path = '/explorer/') {
   )
   vi.stubGlobal('fetch', fetch)
   window.AppConfig = { API_BASE_URL: 'https://api.test', getDeviceFingerprint: () => 'f1' } as never
-  window.NavigationUtils = { redirectToLogin: vi.fn() } as never
-  window.ToastUtils = { showOnce: vi.fn() } as never
+  const toLogin = vi.fn()
+  const warn = vi.fn()
+  window.NavigationUtils = { redirectToLogin: toLogin } as never
+  window.ToastUtils = { showOnce: warn } as never
   await import('#web/shared/utils/auth.ts')
   await import('#web/shared/utils/api.ts')
   await import('#web/shared/utils/profile-cache.ts')
@@ -31,8 +33,8 @@ export async function openPage(backend: Backend, path = '/explorer/') {
     auth: window.AuthUtils!,
     api: window.ApiUtils!,
     profiles: window.ProfileCache!,
-    toLogin: vi.mocked(window.NavigationUtils!.redirectToLogin),
-    warn: vi.mocked(window.ToastUtils!.showOnce),
+    toLogin,
+    warn,
     /** Paths asked so far, in order. */
     asked: () => fetch.mock.calls.map(([address]) => new URL(address, location.href).pathname),
     /** Options of every request to that path. */

@@ -1,3 +1,4 @@
+import { gameFolders } from '#core/games/pages.ts'
 import type { GameToAppMessage } from '#core/globals/games.ts'
 import type { GameInviteRequest } from '#core/records/games.ts'
 import { sessionKeys } from '#core/storage/session.ts'
@@ -20,29 +21,29 @@ export function openChat({ secureId }: Peer) {
   location.assign(`/messages/?with=${encodeURIComponent(secureId)}`)
 }
 
-/** Page folders whose game has another id. */
-const GAME_OF_FOLDER: Record<string, string> = {
-  'line-battle': 'lines',
-  'snake-arena': 'snake',
-  'artillery-duel': 'artillery',
-}
+/** The game whose page this is; it goes by the page's folder. */
 export function gameOfPage(path = location.pathname): string {
   const folder = /\/games\/([^/]+)\//.exec(path)?.[1] ?? ''
-  return GAME_OF_FOLDER[folder] ?? folder
+  return Object.entries(gameFolders).find(([, each]) => each === folder)?.[0] ?? folder
 }
+
+const storedToken = () =>
+  window.AuthUtils?.getStoredToken() ?? localStorage.getItem(sessionKeys.accessToken) ?? ''
 
 /** Sends the challenge itself, at once: the shared request module would keep it for later while offline. */
 async function challenge(peer: Peer): Promise<boolean> {
   const game = gameOfPage()
   if (!game || !peer.secureId) return false
-  const token = window.AuthUtils?.getStoredToken() ?? localStorage.getItem(sessionKeys.accessToken) ?? ''
+  const limit = AbortSignal.timeout(10_000)
+  // A match can outlast the token that it began with.
+  if (window.AuthUtils?.isTokenValid(storedToken()) === false) await window.ApiUtils?.refreshToken()
   const request: GameInviteRequest = { invited_profile_secure_id: peer.secureId, game_name: game }
   try {
     const reply = await fetch(`${window.AppConfig?.API_BASE_URL ?? ''}/api/games/findme/invite`, {
       method: 'POST',
-      headers: { Authorization: `Bearer ${token}`, 'Content-Type': 'application/json' },
+      headers: { Authorization: `Bearer ${storedToken()}`, 'Content-Type': 'application/json' },
       body: JSON.stringify(request),
-      signal: AbortSignal.timeout(10_000),
+      signal: limit,
     })
     return reply.ok
   } catch {

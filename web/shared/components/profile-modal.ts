@@ -47,9 +47,9 @@ function actions({ userId, profileSecureId, nickname, context }: ProfileModalOpt
     window.NavigationUtils?.navigateTo?.(page, query)
   }
   const date = button('Ask on Date', 'primary', go('schedule', { inviteUserId: userId }))
-  date.prepend(icon('calendar_month', 'filled'))
+  date.prepend(icon('calendar_month', 'filled text-[20px]'))
   const message = button('Message', 'quiet', go('messages', { with: profileSecureId }))
-  message.prepend(icon('send'))
+  message.prepend(icon('send', 'text-[20px]'))
   const report = button('', 'quiet', () =>
     window.ReportModal?.open({
       userId: userId == null ? undefined : Number(userId),
@@ -61,7 +61,8 @@ function actions({ userId, profileSecureId, nickname, context }: ProfileModalOpt
   report.classList.add('flex-none!', 'w-13', 'px-0!')
   report.title = report.ariaLabel = 'Report User'
   report.append(icon('flag'))
-  return element('div', 'foot pt-4!', date, ...(context === 'messages' ? [] : [message]), report)
+  for (const wide of [date, message]) wide.classList.add('flex-auto!', 'gap-1.5!', 'px-2.5!')
+  return element('div', 'foot gap-2! pt-4!', date, ...(context === 'messages' ? [] : [message]), report)
 }
 
 window.ProfileModal = Object.assign(modal, {

@@ -179,9 +179,10 @@ test.each([
 
 test('a refresh that ends after the sign-out signs nobody in', async () => {
   const { reply, send } = later()
-  const { api, signIn } = await openPage(() => reply)
+  const { api, signIn, asked } = await openPage(() => reply)
   signIn(tokenOf(1))
   const refresh = api.refreshToken()
+  await vi.waitFor(() => expect(asked()).toHaveLength(1))
   localStorage.clear()
   send(answer({ access_token: tokenOf(1), refresh_token: 'r2' }))
   expect(await refresh).toBe(false)

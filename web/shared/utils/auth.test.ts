@@ -127,8 +127,9 @@ test('sign-in pages restore nothing, yet refresh', async () => {
 
 test('a restored session does not replace one that began meanwhile', async () => {
   const { reply, send } = later()
-  const { auth, signIn } = await openPage(() => reply)
+  const { auth, signIn, asked } = await openPage(() => reply)
   const start = auth.initializeAuth()
+  await vi.waitFor(() => expect(asked()).toHaveLength(1))
   const token = tokenOf(2)
   signIn(token, 'refresh of 2')
   send(answer({ access_token: tokenOf(1), refresh_token: 'refresh of 1' }))

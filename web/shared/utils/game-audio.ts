@@ -1,4 +1,5 @@
 import type { EngineHum, GameAudioEngine, GameMusicConfig } from '#core/globals/games.ts'
+import { gameKeys } from '#core/storage/games.ts'
 import { type Graph, makeGraph, playNoise, playTone } from '#web/lib/game-audio/graph.ts'
 import { icons } from '#web/lib/game-audio/icons.ts'
 import { musicLoop } from '#web/lib/game-audio/music.ts'
@@ -16,7 +17,7 @@ function readMuted(key: string) {
 }
 
 function create({ storageKey }: { storageKey?: string } = {}): GameAudioEngine {
-  const key = storageKey || 'gameAudioMuted'
+  const key = storageKey || gameKeys.muted
   let muted = readMuted(key)
   let unlocked = false
   let graph: Graph | null = null

@@ -1,4 +1,5 @@
 import type { GamePerfOptions } from '#core/globals/games.ts'
+import { gameKeys } from '#core/storage/games.ts'
 
 function savedLevel(key: string): number {
   try {
@@ -9,7 +10,7 @@ function savedLevel(key: string): number {
 }
 
 function create(options: GamePerfOptions = {}) {
-  const key = options.storageKey || 'gamePerfLevel'
+  const key = options.storageKey || gameKeys.quality
   const top = Math.max(1, options.levels || 3) - 1
   const windowMs = options.windowMs || 500
   const downFps = options.downFps || 50

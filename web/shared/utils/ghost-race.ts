@@ -1,4 +1,5 @@
 import type { BotSkill, GhostRaceOptions } from '#core/globals/games.ts'
+import { gameKeys } from '#core/storage/games.ts'
 import { controls } from '#web/lib/ghost-race/controls.ts'
 import { botPane, frameFor, muteFrame } from '#web/lib/ghost-race/frames.ts'
 import { drawResults, drawScoreboard } from '#web/lib/ghost-race/scoreboard.ts'
@@ -12,7 +13,7 @@ const show = (id: string, shown: boolean) => byId(id).classList.toggle('hidden',
 function init(options: GhostRaceOptions) {
   const core = window.MultiplayerCore
   if (!core) return
-  const storageKey = options.storageKey || 'iframeMuted'
+  const storageKey = options.storageKey || gameKeys.raceMuted
   const drive = typeof options.botDriver === 'function' ? options.botDriver : undefined
   const skills = options.botSkill?.length ? options.botSkill : DEFAULT_SKILLS
 

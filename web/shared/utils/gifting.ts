@@ -19,7 +19,7 @@ function giftGrid(items: GiftCatalogItem[], choose: (id: number) => void) {
     const tile = element(
       'button',
       'flex min-h-24 min-w-0 flex-col items-center justify-center rounded-lg border border-line px-1 py-2 ' +
-        'aria-pressed:border-pink aria-pressed:bg-pink-tint aria-pressed:ring-1 aria-pressed:ring-pink',
+        'aria-pressed:border-pink aria-pressed:bg-pink-tint aria-pressed:inset-ring-1 aria-pressed:inset-ring-pink',
       element('span', 'text-3xl leading-tight', item.emoji),
       element('span', 'type-small w-full truncate font-semibold', item.name),
       element('span', 'type-caption text-ink-2', `$${(item.price_cents / 100).toFixed(2)}`),
@@ -33,7 +33,7 @@ function giftGrid(items: GiftCatalogItem[], choose: (id: number) => void) {
     })
     return tile
   })
-  return element('div', 'grid max-h-[min(20rem,40dvh)] grid-cols-3 gap-2 overflow-y-auto p-px', ...tiles)
+  return element('div', 'grid max-h-[min(20rem,40dvh)] grid-cols-3 gap-2 overflow-y-auto', ...tiles)
 }
 
 const kind = Object.assign(modalKind('gift-modal', { order: stacking.CELEBRATION }), {

@@ -188,7 +188,7 @@ function start() {
   matchId = id
   document.head.append(element('style', '', styles))
   // Panels of the game leave this much room at their top.
-  document.documentElement.style.setProperty('--versus-space', '132px')
+  document.documentElement.style.setProperty('--versus-space', '148px')
   root.append(strip.root, status.root)
   document.body.append(root)
   waiting = waitingScreen(dismissWaiting, armNoShow)

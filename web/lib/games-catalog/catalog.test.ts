@@ -1,7 +1,5 @@
 import { expect, test } from 'vitest'
-import './games-catalog.ts'
-
-const catalog = window.GamesCatalog!
+import { gamesCatalog as catalog } from './catalog.ts'
 
 test('short duels lead the list of challenges; equal lengths go by label', () => {
   expect(catalog.duel().map(game => game.id)).toEqual([

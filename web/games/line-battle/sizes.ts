@@ -1,0 +1,7 @@
+/** Page pixels. */
+export const CELL = 20
+export const PEER_CELL = 8
+export const NEXT_CSS_W = 56
+export const NEXT_CSS_H = 132
+export const HOLD_CSS_W = 56
+export const HOLD_CSS_H = 44

@@ -1,0 +1,76 @@
+import { haptic } from '../kit/app.ts'
+import { byId } from '../kit/dom.ts'
+import { duelSession } from '../kit/duel.ts'
+import { clampNum, num } from '../kit/numbers.ts'
+import { pace } from '../kit/pace.ts'
+import { decodeBoard, emptyBoard, encodeBoard } from './board.ts'
+import type { Player } from './player.ts'
+
+const BOARD_SYNC_MS = 500
+/** Rows that one message can bring. */
+const MAX_GARBAGE = 8
+
+interface Options {
+  player: Player
+  playing: () => boolean
+  inLobby: () => boolean
+  start: () => void
+  /** Ends the run; the results show after so many milliseconds. */
+  stop: (resultsAfterMs: number) => void
+}
+
+/** The one-to-one match: each side plays its own board and shows a small copy of the other's. */
+export function versus({ player, playing, inLobby, start, stop }: Options) {
+  const peer = { board: emptyBoard(), lines: 0 }
+  const syncDue = pace(BOARD_SYNC_MS)
+  const session = duelSession({
+    inLobby,
+    start,
+    startButton: byId<HTMLButtonElement>('startBtn'),
+    firstMoves: ['send_garbage', 'board_sync'],
+    walkover: { running: playing, lost: () => stop(300) },
+    adopted(link) {
+      byId('peerCell').classList.remove('hidden')
+      byId('lobbySub').replaceChildren(byId<HTMLTemplateElement>('duelSub').content)
+      player.happens.attack = lines => session.send('send_garbage', { lines })
+
+      link.onPeerInput(({ action, payload }) => {
+        if (action === 'send_garbage') {
+          const lines = Math.floor(clampNum(payload?.lines, 0, MAX_GARBAGE))
+          if (!lines) return
+          player.pendingGarbage.push({ lines, at: player.now() })
+          haptic('medium')
+        }
+        if (action === 'board_sync') peer.board = decodeBoard(payload?.g) ?? peer.board
+      })
+      link.onPeerScore(({ score }) => {
+        peer.lines = num(score)
+      })
+      link.onPeerFinish(({ final_score }) => {
+        session.cancelWalkover()
+        peer.lines = num(final_score) || peer.lines
+        if (!playing()) return
+        player.alive = false
+        stop(600)
+        session.finish(player.lines)
+      })
+      link.onPeerLeft(() => {
+        if (playing()) stop(300)
+      })
+    },
+  })
+
+  return {
+    peer,
+    session,
+    reset() {
+      peer.board = emptyBoard()
+      peer.lines = 0
+      syncDue.reset()
+    },
+    /** Sends the settled blocks, twice a second. */
+    sync() {
+      if (session.active && syncDue()) session.send('board_sync', { g: encodeBoard(player.board) })
+    },
+  }
+}
