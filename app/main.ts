@@ -6,4 +6,7 @@ import { bootstrapApp } from './boot/bootstrap.ts'
 // The shared realtime module opens its connection with it.
 window.io = io as unknown as (address: string) => Connection
 
+// An iPhone shows the pressed state of buttons only on pages that listen for touches.
+document.addEventListener('touchstart', () => {}, { passive: true })
+
 void bootstrapApp()

@@ -16,13 +16,15 @@ if (process.argv.includes('--fixed')) {
     backend.listen(8000, 'none'),
     withApp && backend.listen(5173, 'app'),
   ]).catch(taken)
-  const people = backend.world.people.map(person => `  ${person.email.padEnd(24)} ${person.password}`)
+  const people = backend.world.people
+    .filter(person => !person.crowd)
+    .map(person => `  ${person.email.padEnd(24)} ${person.password}`)
   console.log(`
 The site       http://localhost:8080/
 The phone app  http://localhost:5173/
 The API        http://localhost:8000/
 
 People who can sign in:
-${people.slice(0, 7).join('\n')}
+${people.join('\n')}
 `)
 } else process.stdout.write(`${await backend.listen(Number(process.env.PORT ?? 0))}\n`)

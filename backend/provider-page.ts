@@ -17,7 +17,7 @@ img, i { width: 44px; height: 44px; border-radius: 50%; flex: none; object-fit: 
   background: light-dark(#E9E5DE, #35232C) }
 b, small { display: block }
 small { font-size: 0.78rem; color: light-dark(#656281, #AD9DAA) }
-.leave { justify-content: center; margin-top: 12px; font-weight: 700; background: light-dark(#E9E5DE, #35232C) }`
+.leave { justify-content: center; border-radius: 30px; margin-top: 12px; font-weight: 700; background: light-dark(#E9E5DE, #35232C) }`
 
 const safe = (text: string) => text.replace(/[&<>"]/g, sign => `&#${sign.charCodeAt(0)};`)
 

@@ -67,7 +67,8 @@ function copySheets(from: string, to: string) {
 }
 
 /** The parts of the site's tree that the phone carries with it. */
-export const SHARED_WITH_APP = /^(js\/(shared|call-sounds|games-)|css|games|sounds|fonts|assets|favicon)/
+export const SHARED_WITH_APP =
+  /^(js\/(shared|call-sounds|games-|oauth-callback)|auth$|auth\/oauth-callback|css|games|sounds|fonts|assets|favicon)/
 
 async function buildApp() {
   await build({ configFile: 'app/vite.config.ts', logLevel: 'warn' })

@@ -14,7 +14,7 @@ const children = [
 const site = { target: 'http://127.0.0.1:8080', changeOrigin: true }
 const app = await createServer({
   configFile: 'app/vite.config.ts',
-  server: { proxy: { '^/(js|css|games|sounds)/': site } },
+  server: { proxy: { '^/(js|css|games|sounds|photos|auth)/': site } },
 })
 await app.listen()
 console.log('The app reloads as you save.')

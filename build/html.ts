@@ -5,6 +5,8 @@ import { moduleSets } from '#web/module-sets.ts'
 import type { Page } from '#web/page.ts'
 import type { PageEntry } from './entries.ts'
 
+const HEADER = 'shared/components/header'
+
 const markup = (text: string) => text.replace(/&/g, '&amp;').replace(/"/g, '&quot;').replace(/</g, '&lt;')
 
 /** The ground of a page under /games/ stands before its styles arrive. */
@@ -20,6 +22,7 @@ export function pageHtml({ page, folder, js, css, kind }: PageEntry, has: (path:
   const mount = page.mount ?? 'app'
   const body = existsSync(bodyFile) ? readFileSync(bodyFile, 'utf8').trim() : `<div id="${mount}"></div>`
   const wanted = [...moduleSets[page.modules], ...(page.moreModules ?? [])]
+  const hasHeader = page.header !== false && wanted.includes(HEADER)
   const sheets = ['css/site', css, ...wanted.map(path => `css/${path.split('/').pop()}`)]
   const scripts = (paths: string[]) =>
     paths
@@ -52,10 +55,10 @@ ${[...new Set(sheets)]
   .filter(path => has(`${path}.css`))
   .map(path => `<link rel="stylesheet" href="/${path}.css">`)
   .join('\n')}
-${inHead ? modules : ''}
+${hasHeader ? '<link rel="preload" href="/components/header.html" as="fetch" crossorigin>\n' : ''}${inHead ? modules : ''}
 </head>
 <body class="${page.bodyClass ?? 'bg-page text-ink font-display'}">
-${body}
+${hasHeader ? '<div id="app-header-container"></div>\n' : ''}${body}
 ${inHead ? '' : modules}
 ${scripts([js])}
 </body>

@@ -15,6 +15,8 @@ export interface Page {
   /** Id of the element that the page's application mounts on; the template adds it when `body.html` is absent. */
   mount?: string
   bodyClass?: string
+  /** False for a page that stands alone, such as a sign-in. Others have the site's header where their set loads it. */
+  header?: false
   /** Who can open the page: the walk-through test visits it as this person. Default `visitor`. */
   who?: 'visitor' | 'member' | 'admin'
   /** Query that the walk-through test opens the page with, when it needs one. */

@@ -133,6 +133,8 @@ export interface ProfileCacheModule {
   _redirecting: boolean
   _sessionRestoreAttempted: boolean
   _lastFailedAt: number | null
+  /** The access token that the backend refused for good. After any other failure, the session may still stand. */
+  _refusedToken: string | null
   readonly CACHE_TTL: number
   readonly NEGATIVE_CACHE_TTL: number
   _fetchProfile(skipAuthRedirect?: boolean): Promise<OwnProfile | null>

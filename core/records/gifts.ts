@@ -36,3 +36,18 @@ export interface GiftSendResult {
   status?: string
   sender_balance_cents: number
 }
+
+/** Realtime event `gift_cascade`: a spectacular gift was sent nearby. */
+export interface GiftCascade {
+  item_emoji: string
+  message: string
+}
+
+/** Realtime event `rose_received`. The fields from `quantity` on come with a bouquet. */
+export interface RoseReceived {
+  is_bouquet: boolean
+  sender_name: string
+  quantity?: number
+  free_roses_earned?: number
+  message?: string | null
+}

@@ -3,4 +3,6 @@ export const deviceKeys = {
   theme: 'theme',
   textScale: 'textScale',
   haptics: 'haptics_enabled',
+  /** Version of the cookie policy that the visitor last answered. */
+  cookieAnswer: 'lu_consent_version',
 } as const

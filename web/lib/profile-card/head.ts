@@ -40,13 +40,13 @@ export function cardHead({ nickname, profileImage, onlineStatus }: ProfileModalO
   showOnline(onlineStatus === true || onlineStatus === 'online')
   const foot = element(
     'div',
-    'absolute inset-x-0 bottom-0 flex items-center gap-2 bg-linear-to-t from-black/90 to-transparent px-5 pt-16 pb-4',
+    'absolute inset-x-0 bottom-0 flex items-center gap-2 bg-linear-to-t from-black/90 to-transparent px-5 pt-10 pb-4',
     title,
     dot,
   )
 
   return {
-    element: element('div', 'relative h-72 flex-none', photo, badge, foot),
+    element: element('div', 'relative h-[min(22rem,42dvh)] flex-none', photo, badge, foot),
     showOnline,
     showTrust: ({ score, tier }: Trust) => drawBadge(`${score}% Trust`, tier),
     showAge(years?: number | null) {

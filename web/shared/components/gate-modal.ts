@@ -46,6 +46,16 @@ function row({ completed, icon: sign, label, actionLabel, actionRoute }: GateReq
   return element('li', '', icon(sign || 'lock'), words, step)
 }
 
+/** Pages link the sheet; the app, where this modal hardly ever opens, doesn't. */
+function linkSheet() {
+  const address = '/css/gate-modal.css'
+  if (document.querySelector(`link[href="${address}"]`)) return
+  const link = element('link')
+  link.rel = 'stylesheet'
+  link.href = address
+  document.head.append(link)
+}
+
 const kind = Object.assign(modalKind('gate-modal'), {
   _pendingResumeAction: null as ResumeAction | null,
   FEATURE_LABELS,
@@ -54,6 +64,7 @@ const kind = Object.assign(modalKind('gate-modal'), {
     if (!feature) return
     kind._pendingResumeAction = resumeAction ?? null
     kind.close()
+    linkSheet()
     const requirements = window.FeatureGates?.allRequirementsFor(feature) ?? []
     const title = `Unlock ${own(FEATURE_LABELS, feature) ?? feature}`
     const trustCenter = element('a', 'gate-trust', icon('verified_user'), 'Go to Trust Center')

@@ -76,7 +76,9 @@ window.ProfileModal = Object.assign(modal, {
     const details = element('div', 'content min-h-40')
     const corner = cross(modal.close)
     corner.classList.add('bg-black/50', 'text-white!')
-    modal._show(element('div', 'card max-h-[85dvh]!', corner, head.element, details, actions(options)))
+    modal._show(
+      element('div', 'card max-h-[85dvh]! max-w-96', corner, head.element, details, actions(options)),
+    )
     loadData(profileSecureId, head, details)
     stopPresence = followPresence(userId, profileSecureId, head.showOnline)
   },

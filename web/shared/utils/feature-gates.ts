@@ -3,12 +3,14 @@ import type { FeatureGateStatus } from '#core/records/gates.ts'
 import { requirementKeys } from '#core/trust/gates.ts'
 import { requirementDef } from '../../lib/gates/requirements.ts'
 import { directRequest } from '../../lib/http/direct.ts'
+import { storedToken } from '../../lib/session/tokens.ts'
 
 /** Milliseconds. */
 const FRESH = 5 * 60_000
 const PATIENCE = 10_000
 
 async function load() {
+  if (!storedToken()) return
   try {
     const reply = await directRequest('/api/trust/feature-gates', { signal: AbortSignal.timeout(PATIENCE) })
     if (!reply.ok) return

@@ -47,6 +47,7 @@ async function fetchProfile(skipAuthRedirect: boolean, isRetry = false): Promise
     if (reply.status === 401) {
       const detail = await detailOf(reply)
       const outcome = await afterRefusal(token, !isRetry && !isOver(detail))
+      if (outcome === 'over') ProfileCache._refusedToken = token
       if (outcome === 'again' && !isRetry) return fetchProfile(skipAuthRedirect, true)
       return outcome === 'over' ? fail(detail) : null
     }
@@ -75,6 +76,7 @@ const ProfileCache: ProfileCacheModule = {
   _redirecting: false,
   _sessionRestoreAttempted: false,
   _lastFailedAt: null,
+  _refusedToken: null,
   CACHE_TTL: 300_000,
   NEGATIVE_CACHE_TTL: 30_000,
 

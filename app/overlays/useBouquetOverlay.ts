@@ -1,0 +1,7 @@
+import type { RoseReceived } from '#core/records/gifts.ts'
+import { passingOverlay } from './passing.ts'
+
+const { isVisible, payload: overlayData, trigger } = passingOverlay<RoseReceived>(4500)
+
+/** A bouquet of roses has arrived. */
+export const useBouquetOverlay = () => ({ isVisible, overlayData, trigger })

@@ -1,0 +1,19 @@
+import { shallowReadonly, shallowRef } from 'vue'
+import type { VerificationResult } from '#core/records/realtime.ts'
+
+const verificationResult = shallowRef<VerificationResult | null>(null)
+
+function show(result: VerificationResult) {
+  verificationResult.value = result
+}
+function dismiss() {
+  verificationResult.value = null
+}
+window.addEventListener('lu:logout', dismiss)
+
+/** The verdict of a face or document check, shown over any screen as long as it is set. */
+export const useVerificationResult = () => ({
+  verificationResult: shallowReadonly(verificationResult),
+  show,
+  dismiss,
+})

@@ -1,0 +1,61 @@
+import { type InjectionKey, onScopeDispose, type Ref, watch } from 'vue'
+
+type SheetId = string | number
+
+/**
+ * Whether the screen that a component belongs to is the one in front. Whoever lays screens over each other provides
+ * it; a sheet hides with its screen and comes back with it.
+ */
+export const screenInFront: InjectionKey<Readonly<Ref<boolean>>> = Symbol('screen in front')
+
+export const hasOpenSheet = (): boolean => !!window.__openSheets?.size
+
+/**
+ * Enters something that lies over the screens in the list of open sheets while `isOpen` holds. The phone's back
+ * button then closes it, if nothing newer lies on top.
+ */
+export function useOpenSheet(id: SheetId, isOpen: () => boolean, close: () => void) {
+  const onBack = () => {
+    if ([...(window.__openSheets ?? [])].at(-1) === id) close()
+  }
+  let entered = false
+  function enter(open: boolean) {
+    if (open === entered) return
+    entered = open
+    if (open) {
+      window.__openSheets ??= new Set()
+      window.__openSheets.add(id)
+      window.addEventListener('close-topmost-sheet', onBack)
+    } else {
+      window.__openSheets?.delete(id)
+      window.removeEventListener('close-topmost-sheet', onBack)
+    }
+  }
+  watch(isOpen, enter, { immediate: true })
+  onScopeDispose(() => enter(false))
+}
+
+function changeLocks(by: number) {
+  const held = Number.isFinite(window.__luScrollLocks) ? window.__luScrollLocks! : 0
+  const locks = Math.max(0, held + by)
+  window.__luScrollLocks = locks
+  document.body.style.overflow = locks ? 'hidden' : ''
+}
+
+/** Keeps the page from scrolling while `isHeld` is true and its component lives. */
+export function useScrollLock(isHeld: () => boolean) {
+  let holds = false
+  function hold(wanted: boolean) {
+    if (wanted !== holds) changeLocks(wanted ? 1 : -1)
+    holds = wanted
+  }
+  watch(isHeld, hold, { immediate: true })
+  onScopeDispose(() => hold(false))
+}
+
+/** For a change of screens: a sheet that was left open keeps nothing locked. */
+export function resetSheets() {
+  window.__openSheets?.clear()
+  window.__luScrollLocks = 0
+  document.body.style.overflow = ''
+}

@@ -1,0 +1,37 @@
+import { type Ref, watch } from 'vue'
+
+const STOPS =
+  'a[href], button:not(:disabled), input:not(:disabled), select:not(:disabled), textarea:not(:disabled)'
+
+/**
+ * Takes the focus into a dialog as soon as `dialog` is there, and gives it back afterwards. The dialog needs a
+ * `tabindex`, and `onKey` as its listener for pressed keys: Tab stays inside, Escape closes.
+ */
+export function useDialogFocus(dialog: Readonly<Ref<HTMLElement | null | undefined>>, close: () => void) {
+  let opener: Element | null = null
+  watch(
+    dialog,
+    now => {
+      if (now) {
+        opener = document.activeElement
+        if (!now.contains(opener)) now.focus({ preventScroll: true })
+      } else if (document.activeElement === document.body && opener instanceof HTMLElement)
+        opener.focus({ preventScroll: true })
+    },
+    { flush: 'post' },
+  )
+
+  function onKey(event: KeyboardEvent) {
+    if (event.isComposing) return
+    if (event.key === 'Escape') close()
+    if (event.key !== 'Tab' || !dialog.value) return
+    const stops = [...dialog.value.querySelectorAll<HTMLElement>(STOPS)].filter(
+      stop => stop.getClientRects().length,
+    )
+    const [from, to] = event.shiftKey ? [stops[0], stops.at(-1)] : [stops.at(-1), stops[0]]
+    if (document.activeElement !== from && document.activeElement !== dialog.value) return
+    event.preventDefault()
+    to?.focus()
+  }
+  return { onKey }
+}

@@ -1,0 +1,98 @@
+import { nextTick, onScopeDispose, type Ref } from 'vue'
+
+/**
+ * Moves a sheet with the finger, past the framework: a frame costs one change of style. `onEnd` gets the way down in
+ * pixels and the speed in pixels a millisecond; upwards both are negative.
+ */
+export function useSheetDrag(
+  sheet: Readonly<Ref<HTMLElement | null>>,
+  content: Readonly<Ref<HTMLElement | null>>,
+  onEnd: (way: number, speed: number) => void,
+) {
+  let start = { y: 0, at: 0 }
+
+  function place(way: number) {
+    const style = sheet.value?.style
+    if (!style) return
+    style.transition = 'none'
+    style.transform = `translateY(${way}px)`
+  }
+  /** Lets the sheet slide from wherever it is to its own place. */
+  function letGo() {
+    const style = sheet.value?.style
+    if (style) style.transition = style.transform = ''
+  }
+
+  function begin(y: number) {
+    start = { y, at: performance.now() }
+    place(0)
+  }
+  const follow = (y: number) => place(Math.max(0, y - start.y))
+  function end(y: number) {
+    const way = y - start.y
+    onEnd(way, way / Math.max(performance.now() - start.at, 1))
+    void nextTick(letGo)
+  }
+
+  let stopFollowing = () => {}
+  onScopeDispose(() => stopFollowing())
+  function onHandle({ pointerId, clientY }: PointerEvent) {
+    stopFollowing()
+    const listening = new AbortController()
+    const { signal } = listening
+    stopFollowing = () => listening.abort()
+    let last = clientY
+    const move = (event: PointerEvent) => {
+      if (event.pointerId !== pointerId) return
+      last = event.clientY
+      follow(last)
+    }
+    const stop = (event: PointerEvent) => {
+      if (event.pointerId !== pointerId) return
+      stopFollowing()
+      // A cancelled pointer has no place of its own.
+      end(event.type === 'pointerup' ? event.clientY : last)
+    }
+    window.addEventListener('pointermove', move, { signal })
+    window.addEventListener('pointerup', stop, { signal })
+    window.addEventListener('pointercancel', stop, { signal })
+    begin(clientY)
+  }
+
+  let touched = { x: 0, y: 0 }
+  let pulling = false
+  function onTouchStart({ touches }: TouchEvent) {
+    touched = { x: touches[0]!.clientX, y: touches[0]!.clientY }
+    pulling = false
+  }
+  function onTouchMove(event: TouchEvent) {
+    const { clientX, clientY } = event.touches[0]!
+    if (!pulling) {
+      const down = clientY - touched.y
+      if (down <= Math.abs(clientX - touched.x) || isScrolled(event.target, content.value)) return
+      pulling = true
+      begin(clientY)
+    }
+    if (event.cancelable) event.preventDefault()
+    follow(clientY)
+  }
+  function onTouchEnd({ changedTouches }: TouchEvent) {
+    if (pulling) end(changedTouches[0]!.clientY)
+    pulling = false
+  }
+  function onTouchCancel() {
+    if (pulling) letGo()
+    pulling = false
+  }
+
+  return { place, letGo, onHandle, onTouchStart, onTouchMove, onTouchEnd, onTouchCancel }
+}
+
+/** Whether the content, or a list inside it under the finger, can still scroll up. */
+function isScrolled(target: EventTarget | null, content: HTMLElement | null) {
+  for (let node = target as Element | null; node; node = node.parentElement) {
+    if (node.scrollTop > 0) return true
+    if (node === content) return false
+  }
+  return false
+}

@@ -1,0 +1,69 @@
+import type { Connection } from '#core/globals/realtime.ts'
+import type { NotificationItem } from '#core/records/notifications.ts'
+import { byId } from './elements.ts'
+import { typeOf } from './notification-row.ts'
+import { showArrival } from './notifications.ts'
+import { read } from './requests.ts'
+
+/** Milliseconds between two looks for the page's connection, and between two counts of unread messages. */
+const LOOK = 2000
+const COUNT = 90_000
+
+/** The messages page shows its own count and plays its own sounds. */
+const isMessagesPage = () => location.pathname.includes('/messages')
+
+/** Runs once the page has its connection, however long that takes. */
+export function whenConnected(attach: (connection: Connection) => void) {
+  const connection = window.GlobalSocketManager?.socket
+  if (connection) attach(connection)
+  else setTimeout(() => whenConnected(attach), LOOK)
+}
+
+export function showMessageDots(shown: boolean) {
+  if (isMessagesPage()) return
+  for (const id of ['messages-unread-badge', 'messages-unread-badge-mobile'])
+    byId(id)?.classList.toggle('hidden', !shown)
+}
+
+async function countMessages() {
+  if (isMessagesPage()) return
+  const reply = await read<{ count?: number }>('/api/notifications/unread-count?resource_type=message')
+  if (reply) showMessageDots((reply.count ?? 0) > 0)
+}
+
+function playSoundOf(type: string) {
+  const { SoundUtils } = window
+  if (isMessagesPage() && ['new_message', 'gift_received'].includes(type)) return
+  const playing =
+    type === 'new_message'
+      ? SoundUtils?.playMessageReceived()
+      : type === 'mutual_match'
+        ? SoundUtils?.playMatchAlert()
+        : SoundUtils?.playNotification()
+  playing?.catch(() => {})
+}
+
+function hear(item: NotificationItem) {
+  const own = window.ProfileCache?._cache?.profile_secure_id
+  const { target_profile_secure_id: target } = item
+  if (own && target && own !== target) return
+  showArrival(item)
+  playSoundOf(typeOf(item))
+}
+
+let isListening = false
+export function listenForNotifications() {
+  if (isListening) return
+  isListening = true
+  whenConnected(connection => {
+    connection.on('notification', hear)
+    connection.on('new_message', (message?: { is_echo?: boolean }) => {
+      if (!message?.is_echo) showMessageDots(true)
+    })
+    connection.on('unread_count', (payload?: { unread_count?: unknown }) => {
+      const count = payload?.unread_count
+      if (typeof count === 'number') showMessageDots(count > 0)
+    })
+    setInterval(countMessages, COUNT)
+  })
+}

@@ -1,0 +1,3 @@
+import { AppBase } from '../lib/app-base.ts'
+
+window.AppBase = AppBase
