@@ -6,7 +6,7 @@ export default defineConfig({
   testMatch: '**/*.e2e.ts',
   outputDir: process.env.OUT ? `${process.env.OUT}/test-results` : 'test-results',
   fullyParallel: true,
-  workers: process.env.CI ? 6 : 4,
+  workers: process.env.CI ? 6 : 2,
   timeout: 30_000,
   forbidOnly: !!process.env.CI,
   retries: 0,

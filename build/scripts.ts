@@ -1,9 +1,16 @@
 import vue from '@vitejs/plugin-vue'
 import { build } from 'vite'
 import { type Entry, moduleEntries } from './entries.ts'
+import { settings } from './settings.ts'
 
 /** Libraries that the pages load once and share; a script takes them from the window. */
 const globals = { vue: 'Vue', 'socket.io-client': 'io', leaflet: 'L', three: 'THREE' }
+
+/** Where a page is swapped in, its script can come before the framework that it takes from the window. */
+const awaitVue = `(function start() {
+  if (!window.Vue) return document.querySelector('script[src$="/vendor/vue.js"]')?.addEventListener('load', start, { once: true });
+`
+const usesVue = ({ imports }: { imports: string[] }) => imports.includes('vue')
 
 /**
  * Builds each entry into one classic script at its own address, its styles into the sheet of the same name.
@@ -19,6 +26,7 @@ export async function buildScripts(entries: Entry[], outDir: string, watch = fal
         logLevel: 'warn',
         plugins: [vue()],
         define: {
+          ...settings,
           'process.env.NODE_ENV': '"production"',
           __VUE_OPTIONS_API__: 'true',
           __VUE_PROD_DEVTOOLS__: 'false',
@@ -39,6 +47,8 @@ export async function buildScripts(entries: Entry[], outDir: string, watch = fal
             output: {
               format: 'iife',
               globals,
+              banner: chunk => (usesVue(chunk) ? awaitVue : ''),
+              footer: chunk => (usesVue(chunk) ? '})()' : ''),
               entryFileNames: `${entry.js}.js`,
               assetFileNames: asset =>
                 asset.names.some(name => name.endsWith('.css'))

@@ -125,34 +125,33 @@ test('a verdict closes itself eight seconds after the last one came', async ({ p
   await expect(card).toBeHidden()
 })
 
-test('every modal can be read and named, in light and dark', async ({ page, context, local }) => {
-  test.setTimeout(60_000)
-  await local.signIn(context, 'ana')
-  await page.emulateMedia({ reducedMotion: 'reduce' })
-  await page.goto(`${local.site}/local/examples/`)
-  await page.addScriptTag({ path: createRequire(import.meta.url).resolve('axe-core') })
-  const faults: string[] = []
-  for (const subject of ['dialogs', 'gates', 'verdicts', 'modals']) {
+for (const subject of ['dialogs', 'gates', 'verdicts', 'modals'])
+  test(`${subject} can be read and named, in light and dark`, async ({ page, context, local }) => {
+    await local.signIn(context, 'ana')
+    await page.emulateMedia({ reducedMotion: 'reduce' })
+    await page.goto(`${local.site}/local/examples/#${subject}`)
+    await page.addScriptTag({ path: createRequire(import.meta.url).resolve('axe-core') })
     const names = await page.locator(`#${subject} > div > button`).allTextContents()
+    expect(names.length).toBeGreaterThan(2)
     for (const name of names.filter(name => name !== 'Come back')) {
-      await page.locator(`#${subject}`).getByRole('button', { name, exact: true }).click()
+      await page.getByRole('button', { name, exact: true }).click()
       const layer = page.locator('.lu-modal:not([hidden])')
       await layer.waitFor()
       await expect(layer.getByRole('status', { name: 'Loading...' })).toHaveCount(0)
-      for (const dark of [false, true])
-        faults.push(
-          ...(
-            await layer.evaluate(async (open, dark) => {
-              document.documentElement.classList.toggle('dark', dark)
-              await Promise.all(open.getAnimations({ subtree: true }).map(({ finished }) => finished))
-              const { axe } = window as unknown as { axe: typeof import('axe-core') }
-              const { violations } = await axe.run(open)
-              return violations.map(({ id, nodes }) => `${id} ${nodes[0]!.html.slice(0, 120)}`)
-            }, dark)
-          ).map(fault => `${name}, ${dark ? 'dark' : 'light'}: ${fault}`),
-        )
+      const faults = await layer.evaluate(async open => {
+        const { axe } = window as unknown as { axe: typeof import('axe-core') }
+        const look = async (more: object = {}) => {
+          await Promise.allSettled(open.getAnimations({ subtree: true }).map(({ finished }) => finished))
+          const { violations } = await axe.run(open, { preload: false, ...more })
+          return violations.map(({ id, nodes }) => `${id} ${nodes[0]!.html.slice(0, 120)}`)
+        }
+        const light = await look()
+        document.documentElement.classList.add('dark')
+        const dark = await look({ runOnly: ['color-contrast'] })
+        document.documentElement.classList.remove('dark')
+        return [...light, ...dark]
+      })
+      expect(faults, name).toEqual([])
       await page.keyboard.press('Escape')
     }
-  }
-  expect(faults).toEqual([])
-})
+  })

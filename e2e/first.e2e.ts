@@ -6,5 +6,6 @@ test('the app and the site answer on their own hosts', async ({ page, local }) =
   await expect(page.locator('#app')).toContainText('Lumora')
   await page.goto(local.site)
   await expect(page.getByRole('heading', { level: 1 })).toBeVisible()
-  expect(wrong).toEqual([])
+  // A visitor has no session that could be restored.
+  expect(wrong.filter(line => !line.includes('/restore-session'))).toEqual([])
 })

@@ -51,8 +51,15 @@ test('a report keeps what was typed until the server has it', async ({ page, loc
   })
 })
 
-test('a late answer does not close the card that was opened since', async ({ page, local }) => {
-  await local.post('/local/reply', { method: 'POST', path: '/api/trust/report', delay_ms: 400 })
+test('a late answer does not close the card that was opened since', async ({ page }) => {
+  let answer = () => {}
+  const held = new Promise<void>(release => {
+    answer = release
+  })
+  await page.route('**/api/trust/report', async route => {
+    await held
+    await route.continue()
+  })
   await open(page, 'Report a message')
   const card = page.getByRole('dialog', { name: 'Report User' })
   await card.getByRole('button', { name: 'Submit Report' }).click()
@@ -60,6 +67,7 @@ test('a late answer does not close the card that was opened since', async ({ pag
   await page.keyboard.press('Escape')
   await open(page, 'Report')
   await card.getByLabel('Description').fill('Something else')
+  answer()
   await expect(page.getByText('Report submitted')).toBeVisible()
   await expect(card.getByLabel('Description')).toHaveValue('Something else')
 })

@@ -10,4 +10,10 @@ export const moreRoutes: RouteRecordRaw[] = __API_ORIGIN__
         component: () => import('./ControlsView.vue'),
         meta: { auth: false, skipAuthRedirect: true },
       },
+      {
+        path: '/dev/frame',
+        name: 'dev-frame',
+        component: () => import('./FrameView.vue'),
+        meta: { auth: false, skipAuthRedirect: true },
+      },
     ]

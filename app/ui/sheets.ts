@@ -1,12 +1,6 @@
-import { type InjectionKey, onScopeDispose, type Ref, watch } from 'vue'
+import { onScopeDispose, watch } from 'vue'
 
 type SheetId = string | number
-
-/**
- * Whether the screen that a component belongs to is the one in front. Whoever lays screens over each other provides
- * it; a sheet hides with its screen and comes back with it.
- */
-export const screenInFront: InjectionKey<Readonly<Ref<boolean>>> = Symbol('screen in front')
 
 export const hasOpenSheet = (): boolean => !!window.__openSheets?.size
 

@@ -10,26 +10,43 @@
     const now = {}
     running.set(id, { place, options, now })
     const isOver = () => running.get(id)?.now !== now
+    const say = text => options.appearance !== 'interaction-only' && place.replaceChildren(box(text))
+    say('Checking …')
     const reply = await fetch(`${home}/local/captcha`).catch(() => undefined)
     const mode = reply?.ok ? (await reply.json()).mode : 'fail'
     if (isOver() || mode === 'silent') return
-    if (mode === 'fail') return options['error-callback']?.()
-    const pass = () => options.callback?.(`local-${crypto.getRandomValues(new Uint32Array(2)).join('-')}`)
+    if (mode === 'fail') {
+      say('The check failed')
+      return options['error-callback']?.()
+    }
+    const pass = () => {
+      say('Checked')
+      options.callback?.(`local-${crypto.getRandomValues(new Uint32Array(2)).join('-')}`)
+    }
     if (mode === 'pass') return pass()
     ask(place, options, pass)
+  }
+
+  /** The service's own size. */
+  function box(text) {
+    const made = document.createElement('div')
+    made.textContent = text
+    made.style.cssText =
+      'display:flex;align-items:center;box-sizing:border-box;width:300px;height:65px;padding:0 16px;border:1px solid #8888'
+    return made
   }
 
   function ask(place, options, pass) {
     options['before-interactive-callback']?.()
     const label = document.createElement('label')
-    const box = document.createElement('input')
-    box.type = 'checkbox'
+    const tick = document.createElement('input')
+    tick.type = 'checkbox'
     label.style.cssText = 'display:flex;align-items:center;gap:12px;min-height:64px;padding:0 16px'
-    box.style.cssText = 'width:24px;height:24px'
-    label.append(box, 'I am a person')
-    place.append(label)
-    box.addEventListener('change', () => {
-      box.disabled = true
+    tick.style.cssText = 'width:24px;height:24px'
+    label.append(tick, 'I am a person')
+    place.replaceChildren(label)
+    tick.addEventListener('change', () => {
+      tick.disabled = true
       options['after-interactive-callback']?.()
       pass()
     })

@@ -2,20 +2,22 @@
 export interface CaptchaService {
   /** Starts a challenge in an element and gives the id under which the service knows it. */
   render(place: HTMLElement, options: CaptchaOptions): string
+  /** Drops the token and starts another challenge. */
+  reset(id: string): void
   remove(id: string): void
 }
 
 export interface CaptchaOptions {
   sitekey: string
   theme: 'light' | 'dark'
-  size: 'flexible'
+  size?: 'flexible'
   /** Nothing shows unless the person has to do something. */
-  appearance: 'interaction-only'
+  appearance?: 'interaction-only'
   callback(token: string): void
   'error-callback'(): void
   'expired-callback'(): void
-  'before-interactive-callback'(): void
-  'after-interactive-callback'(): void
+  'before-interactive-callback'?(): void
+  'after-interactive-callback'?(): void
 }
 
 declare global {

@@ -7,6 +7,8 @@ export interface HeaderComponentModule {
   /** Shows the header of a visitor or of somebody who is signed in. */
   applyAuthState(): void
   updateActiveNavLink(): void
+  /** Wires the theme switch, also one that stands in a page without the header. */
+  setupDarkMode(): void
   refreshAvatar(): Promise<void>
 }
 

@@ -27,3 +27,8 @@ export interface RateLimitDetail {
   remaining_time_formatted?: string
   message?: string
 }
+
+/** What the popup window at the end of a provider sign-in tells the window that opened it. */
+export type ProviderSignInMessage =
+  | { type: 'oauth-success'; access_token: string; refresh_token: string | null; state?: string }
+  | { type: 'oauth-error'; message: string }

@@ -20,4 +20,12 @@ export const sessionKeys = {
 } as const
 
 /** Keys of per-tab storage. */
-export const tabKeys = { draftToken: 'draftToken' } as const
+export const tabKeys = {
+  draftToken: 'draftToken',
+  /** Where the provider sign-in that began in this tab leads. Checked when it is followed. */
+  oauthReturn: 'oauth_return_url',
+  /** The address that a reset link was last sent to. */
+  resetEmail: 'password_reset_email',
+  /** Why the session in this tab ended, until the sign-in page has said it. */
+  endNotice: 'lu_session_end',
+} as const

@@ -1,5 +1,5 @@
 const STOPS =
-  'a[href], button:not(:disabled), input:not(:disabled), select:not(:disabled), textarea:not(:disabled)'
+  'a[href], button:not(:disabled), input:not(:disabled), select:not(:disabled), textarea:not(:disabled), [tabindex="0"]'
 
 /** The dimmed layer of a modal. It remembers where the focus was, so that a modal on top of it can pass it back. */
 interface Layer extends HTMLElement {

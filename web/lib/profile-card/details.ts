@@ -33,7 +33,7 @@ const small = (name: string, look = '') => icon(name, `text-[18px] ${look}`)
 function badgeIcon(name: string, title: string, lit?: boolean) {
   const look = lit ? 'bg-pink-tint text-pink' : 'bg-well text-ink-3 ring-1 ring-line'
   const disc = element(
-    'li',
+    'span',
     `grid size-8 place-items-center rounded-full ${look}`,
     small(name, lit ? 'filled' : ''),
   )
@@ -51,7 +51,7 @@ export function renderDetails(profile: Partial<PublicProfile>, trust: Partial<Tr
   const { text } = tierColours(tier)
   const about = bio || looking_for
   const verifications = element(
-    'ul',
+    'span',
     'flex gap-1.5',
     badgeIcon('mail', 'Email', badges?.email),
     badgeIcon('call', 'Phone', badges?.phone),

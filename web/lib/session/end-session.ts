@@ -1,4 +1,5 @@
 import { sessionKeys, tabKeys } from '#core/storage/session.ts'
+import { leaveNotice } from './end-notice.ts'
 import { keepToken } from './tokens.ts'
 
 /** Why a session ended, as far as people should know. Only a refusal that names another sign-in blames one. */
@@ -35,23 +36,32 @@ export function endSession({ detail, alsoForget = [], keepDraft = false }: Endin
   window.ProfileCache?.clearCache()
   const warning = warningFor(detail)
   if (warning) window.ToastUtils?.showOnce(warning, 'warning', 5000)
+  if (isSignInPage()) return
+  // The app shows its sign-in without leaving the page: the notice stays.
+  if (warning && !window.__LU_MOBILE_SPA__) leaveNotice(warning)
   leadToSignIn()
 }
 
 function clearTab(keepDraft: boolean) {
   // Clearing everything while the app mounts after a cold start crashes the web view of an iPhone.
   if (window.__LU_MOBILE_SPA__) return sessionStorage.removeItem(tabKeys.draftToken)
-  const draft = sessionStorage.getItem(tabKeys.draftToken)
+  // A second refusal must not take away what the first one has to say.
+  const kept = [tabKeys.endNotice, ...(keepDraft ? [tabKeys.draftToken] : [])].map(
+    key => [key, sessionStorage.getItem(key)] as const,
+  )
   sessionStorage.clear()
-  if (keepDraft && draft !== null) sessionStorage.setItem(tabKeys.draftToken, draft)
+  for (const [key, value] of kept) if (value !== null) sessionStorage.setItem(key, value)
+}
+
+function isSignInPage(): boolean {
+  const { pathname, hash } = location
+  return (
+    pathname.includes('/auth/') || (pathname === '/' && !hash) || /\/(login|register)/.test(pathname + hash)
+  )
 }
 
 function leadToSignIn() {
-  const { pathname, hash, origin } = location
-  const isSignIn =
-    pathname.includes('/auth/') || (pathname === '/' && !hash) || /\/(login|register)/.test(pathname + hash)
-  if (isSignIn) return
   if (window.NavigationUtils?.redirectToLogin) window.NavigationUtils.redirectToLogin()
   // The app's own navigation comes last in its start; its first route leads to the sign-in then.
-  else if (!window.__LU_MOBILE_SPA__) location.href = `${origin}/auth/login/`
+  else if (!window.__LU_MOBILE_SPA__) location.href = `${location.origin}/auth/login/`
 }

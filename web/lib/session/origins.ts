@@ -29,3 +29,13 @@ export function backendOrigin(place: Place, isNative: boolean): string {
   if (isThisMachine(place) && Object.values(ports).includes(place.port)) return place.origin
   return isThisMachine(place) || !place.hostname ? LOCAL_API : place.origin
 }
+
+/** Where the sign-in page belongs, if this isn't the place. */
+export function signInAddress(place: Place, canonical = usualOrigin(place)): string | undefined {
+  const { origin, pathname, search } = place
+  if (origin !== canonical && /localhost|127\.0\.0\.1/.test(origin)) return canonical + pathname + search
+  if (/^\/auth\/login\/index(\.html)?$/.test(pathname)) return `${canonical}/auth/login/${search}`
+}
+
+/** For a page without the configuration. */
+const usualOrigin = (place: Place) => canonicalOrigin(place).replace('//127.0.0.1:', '//localhost:')

@@ -74,6 +74,10 @@ window.ProfileModal = Object.assign(modal, {
     if (!profileSecureId) return
     const head = cardHead(options)
     const details = element('div', 'content min-h-40')
+    details.role = 'region'
+    details.ariaLabel = 'Details'
+    // So that the keyboard can scroll it.
+    details.tabIndex = 0
     const corner = cross(modal.close)
     corner.classList.add('bg-black/50', 'text-white!')
     modal._show(

@@ -26,7 +26,7 @@ async function request(endpoint: string, options: RequestOptions = {}, isRetry =
     if (!(error instanceof ApiError)) console.error('API request failed:', error)
     throw error
   })
-  if (reply.status !== 401) return reply
+  if (reply.status !== 401 || isSignIn(endpoint)) return reply
   if (isRedirecting()) throw signInNeeded()
 
   const detail = await detailOf(reply)
@@ -50,6 +50,9 @@ async function upload<T>(endpoint: string, body: FormData, options: RequestOptio
   }
   return jsonOf(reply, 'Upload failed')
 }
+
+/** A wrong password or code says nothing of the session that may be stored. */
+const isSignIn = (endpoint: string) => /\/api\/auth\/(login|mfa\/verify)$/.test(endpoint)
 
 /** The sign-in page is on its way: another refusal changes nothing any more. */
 const isRedirecting = () => ApiUtils._redirecting || !!window.ProfileCache?._redirecting

@@ -6,6 +6,7 @@ import { apiBase } from '#web/lib/http/api-base.ts'
 import { refreshSession } from '#web/lib/session/renew.ts'
 import { restoreFromCookie } from '#web/lib/session/restore.ts'
 import { loginMessage, recordOf, verifyRefusal } from '#web/lib/session/sign-in-texts.ts'
+import { startSession } from '#web/lib/session/start-session.ts'
 import { keepToken } from '#web/lib/session/tokens.ts'
 
 const { accessToken, refreshToken, oldToken, email, nickname } = sessionKeys
@@ -27,17 +28,7 @@ async function post(path: string, body: Record<string, unknown>, options: Reques
 
 /** Puts the new session in the place of whatever was there before. */
 function begin(reply: AuthTokenResponse & { access_token: string }): SignedIn {
-  const userId = reply.user_id ?? AuthUtils.getUserIdFromToken(reply.access_token)
-  const before = AuthUtils.getUserIdFromToken(AuthUtils.getStoredToken())
-  const isSomebodyElse = before !== null && userId !== null && String(before) !== String(userId)
-  for (const key of [accessToken, oldToken, email, nickname]) localStorage.removeItem(key)
-  sessionStorage.clear()
-  AuthUtils.setStoredToken(reply.access_token)
-  if (reply.refresh_token || isSomebodyElse) AuthUtils.setRefreshToken(reply.refresh_token)
-  AuthUtils.authed = true
-  window.ProfileCache?.resetRedirectFlag()
-  window.ProfileCache?.clearCache()
-  window.ApiUtils?.resetRedirectFlag()
+  startSession(reply.access_token, reply.refresh_token)
   return { success: true, token: reply.access_token, userId: reply.user_id, nickname: reply.nickname ?? '' }
 }
 

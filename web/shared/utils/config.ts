@@ -1,8 +1,8 @@
 import type { AppConfigRecord, NativeBridge } from '#core/globals/session.ts'
 import { deviceFingerprint } from '#web/lib/session/fingerprint.ts'
+import { isMobile } from '#web/lib/session/is-mobile.ts'
 import { backendOrigin, canonicalOrigin, misplacedPage } from '#web/lib/session/origins.ts'
 
-const PHONE = /Android|webOS|iPhone|iPad|iPod|BlackBerry|IEMobile|Opera Mini/i
 const PLUGINS = ['Geolocation', 'Camera', 'Device', 'Browser', 'StatusBar', 'SplashScreen'] as const
 type Plugins = AppConfigRecord['nativePlugins']
 
@@ -13,8 +13,6 @@ const rightPlace = misplacedPage(location, isNative)
 if (rightPlace) location.replace(rightPlace)
 
 window.getCanonicalOrigin = () => canonicalOrigin(location)
-
-const isSmallTouchScreen = window.innerWidth < 768 && 'ontouchstart' in window
 
 /** A value that the deployment has put on the window, else the one built in. */
 function setting(name: string, otherwise = ''): string {
@@ -27,7 +25,7 @@ window.AppConfig = {
     window.NATIVE_API_URL || (window.__LU_FORCE_EMPTY_API_URL__ ? '' : backendOrigin(location, isNative)),
   API_CONFIG_ERROR: window.__LU_API_CONFIG_ERROR__ ?? '',
   isDevelopment: ['localhost', '127.0.0.1', ''].includes(location.hostname),
-  isMobile: PHONE.test(navigator.userAgent) || isSmallTouchScreen,
+  isMobile: isMobile(),
   nativeBridge: bridge,
   nativePlugins: findPlugins(),
   getDeviceFingerprint: deviceFingerprint,

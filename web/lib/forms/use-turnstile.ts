@@ -1,0 +1,71 @@
+import { onScopeDispose, ref } from 'vue'
+import type { CaptchaOptions } from '#core/globals/captcha.ts'
+import { apiBase } from '../http/api-base.ts'
+
+/** Milliseconds between two looks for the service's script, and until it is given up. */
+const RETRY = 200
+const PATIENCE = 10_000
+
+function loadScript() {
+  if (window.turnstile) return
+  const src = new URL(__CAPTCHA_SCRIPT__, apiBase('keep') || location.href).href
+  if ([...document.scripts].some(script => script.src === src)) return
+  document.head.append(Object.assign(document.createElement('script'), { src }))
+}
+
+/** The captcha of a form, drawn into the page's element `turnstile-widget`. */
+export function useTurnstile(options: Pick<CaptchaOptions, 'appearance'> = {}) {
+  /** Good for one request; null until the service hands one out. */
+  const turnstileToken = ref<string | null>(null)
+  const turnstileWidgetId = ref<string | null>(null)
+  let retries: ReturnType<typeof setInterval> | undefined
+
+  const dropToken = () => {
+    turnstileToken.value = null
+  }
+
+  function render(sitekey: string): boolean {
+    const place = document.getElementById('turnstile-widget')
+    if (!place || !window.turnstile) return false
+    turnstileWidgetId.value = window.turnstile.render(place, {
+      ...options,
+      sitekey,
+      theme: document.documentElement.classList.contains('dark') ? 'dark' : 'light',
+      callback: token => {
+        turnstileToken.value = token
+      },
+      'expired-callback': dropToken,
+      'error-callback': dropToken,
+    })
+    return true
+  }
+
+  function initTurnstile() {
+    const sitekey = window.AppConfig?.TURNSTILE_SITE_KEY
+    if (!sitekey) return console.warn('[Captcha] There is no site key: requests go without a token')
+    loadScript()
+    if (render(sitekey)) return
+    const until = Date.now() + PATIENCE
+    retries = setInterval(() => {
+      if (Date.now() >= until || render(sitekey)) clearInterval(retries)
+    }, RETRY)
+  }
+
+  const atService = (act: 'reset' | 'remove') => {
+    try {
+      if (turnstileWidgetId.value !== null) window.turnstile?.[act](turnstileWidgetId.value)
+    } catch {
+      // The service has taken its widget away by itself.
+    }
+  }
+  function resetTurnstile() {
+    dropToken()
+    atService('reset')
+  }
+
+  onScopeDispose(() => {
+    clearInterval(retries)
+    atService('remove')
+  })
+  return { turnstileToken, turnstileWidgetId, initTurnstile, resetTurnstile }
+}

@@ -1,0 +1,28 @@
+import { tabKeys } from '#core/storage/session.ts'
+import { apiBase } from '../http/api-base.ts'
+import { fetchWithin } from '../http/fetch-within.ts'
+
+export const providers = { google: 'Google', facebook: 'Facebook', apple: 'Apple' } as const
+export type Provider = keyof typeof providers
+
+/** Milliseconds that the backend has to say that a provider isn't set up. */
+const PROBE_LIMIT = 3000
+
+/**
+ * Leaves for the provider's sign-in, whose end leads to `returnTo`. False when this provider isn't set up; without
+ * an answer the browser finds out by itself.
+ */
+export async function startProvider(
+  provider: Provider,
+  returnTo: string,
+  leaving: AbortSignal,
+): Promise<boolean> {
+  sessionStorage.setItem(tabKeys.oauthReturn, returnTo)
+  const address = `${apiBase('local')}/api/auth/${provider}/authorize`
+  const reply = await fetchWithin(PROBE_LIMIT, address, { redirect: 'manual', signal: leaving }).catch(
+    () => null,
+  )
+  if (reply?.status === 503) return false
+  if (!leaving.aborted) location.href = address
+  return true
+}

@@ -1,0 +1,4 @@
+import { mountPage } from '#web/lib/mount.ts'
+import ForgotPasswordPage from './ForgotPasswordPage.vue'
+
+mountPage(ForgotPasswordPage)

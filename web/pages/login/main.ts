@@ -1,0 +1,4 @@
+import { mountPage } from '#web/lib/mount.ts'
+import LoginPage from './LoginPage.vue'
+
+mountPage(LoginPage)

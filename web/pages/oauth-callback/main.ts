@@ -1,0 +1,4 @@
+import { mountPage } from '#web/lib/mount.ts'
+import OauthCallbackPage from './OauthCallbackPage.vue'
+
+mountPage(OauthCallbackPage)
