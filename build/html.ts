@@ -1,5 +1,6 @@
-import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
-import { dirname } from 'node:path'
+import { cpSync, existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { basename, dirname } from 'node:path'
+import { globSync } from 'tinyglobby'
 import { themes } from '#core/look/tokens.ts'
 import { moduleSets } from '#web/module-sets.ts'
 import type { Page } from '#web/page.ts'
@@ -66,6 +67,7 @@ ${scripts([js])}
 `
 }
 
+/** Writes each page's HTML; the pictures beside a page get addresses under /pictures/. */
 export function writePages(pages: PageEntry[], outDir: string) {
   for (const entry of pages) {
     const html = pageHtml(entry, path => existsSync(`${outDir}/${path}`))
@@ -74,5 +76,7 @@ export function writePages(pages: PageEntry[], outDir: string) {
       mkdirSync(dirname(file), { recursive: true })
       writeFileSync(file, html)
     }
+    for (const picture of globSync(`${entry.folder}/*.{svg,webp}`))
+      cpSync(picture, `${outDir}/pictures/${basename(picture)}`)
   }
 }

@@ -39,6 +39,7 @@ for (const address of positionals) {
         ([theme, tokens]) => {
           localStorage.setItem('theme', theme as string)
           localStorage.setItem('lu_launched_before', '1')
+          localStorage.setItem('lu_consent_version', '1.0')
           if (!tokens) return
           const { access_token, refresh_token } = tokens as Record<string, string>
           localStorage.setItem('jwt', access_token!)

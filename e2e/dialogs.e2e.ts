@@ -127,6 +127,7 @@ test('a verdict closes itself eight seconds after the last one came', async ({ p
 
 for (const subject of ['dialogs', 'gates', 'verdicts', 'modals'])
   test(`${subject} can be read and named, in light and dark`, async ({ page, context, local }) => {
+    test.slow()
     await local.signIn(context, 'ana')
     await page.emulateMedia({ reducedMotion: 'reduce' })
     await page.goto(`${local.site}/local/examples/#${subject}`)

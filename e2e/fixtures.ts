@@ -18,10 +18,19 @@ export interface Local {
 let count = 0
 
 /** Every worker has a backend of its own; every test starts with its state fresh and with host names of its own. */
-export const test = base.extend<{ local: Local; wholeSplash: boolean }, { backend: OwnBackend }>({
+export const test = base.extend<
+  { local: Local; wholeSplash: boolean; cookieBar: boolean },
+  { backend: OwnBackend }
+>({
   // The app's launch splash goes as soon as a screen stands behind it, unless a test wants to see all of it.
   wholeSplash: [false, { option: true }],
-  context: async ({ context, wholeSplash }, use) => {
+  // Visitors have answered about cookies, unless a test wants to be asked.
+  cookieBar: [false, { option: true }],
+  context: async ({ context, wholeSplash, cookieBar }, use) => {
+    if (!cookieBar)
+      await context.addInitScript(() => {
+        if (location.hostname.startsWith('site')) localStorage.setItem('lu_consent_version', '1.0')
+      })
     if (!wholeSplash)
       await context.addInitScript(() => {
         const exit = () => window.dispatchEvent(new CustomEvent('lu:pre-launch-exit'))

@@ -202,3 +202,14 @@ test('feedback needs a star; a party’s lies above a date’s', async ({ page, 
   await page.keyboard.press('Escape')
   await expect(page.getByRole('dialog')).toHaveCount(0)
 })
+
+test('places are found near by, and the tax state is known', async ({ page, local }) => {
+  await page.goto(`${local.site}/local/examples/#services`)
+  const told = page.locator('#services output')
+  await open(page, 'Search “park”')
+  await expect(told).toHaveText(
+    /^\[{"name":"Park Slope Swim Hall","address":"Park Slope Swim Hall, 7th Avenue/,
+  )
+  await open(page, 'Tax status')
+  await expect(told).toHaveText(/"tax_profile_status":"not_started"/)
+})

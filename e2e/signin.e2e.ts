@@ -83,6 +83,11 @@ test('every refusal says what happened and keeps what was typed', async ({ page,
   await expect(page.getByText("Security check couldn't load.")).toBeVisible()
   await local.post('/local/captcha', { mode: 'pass' })
 
+  await page.evaluate(() => {
+    location.hash = '/login?oauth_error=The provider said no.'
+  })
+  await expect(alert).toContainText('The provider said no.')
+
   await refuse(429, { error: 'rate_limited', remaining_time: 2 })
   await submit(page).click()
   await expect(page.getByText('Too many attempts')).toBeVisible()
@@ -121,6 +126,7 @@ test('a phone offers its finger or face, and says why it cannot sign in', async 
 
 test('the shared controls are sound in both themes, and photos are made smaller', async ({ page, local }) => {
   const wrong = troubles(page)
+  await page.emulateMedia({ reducedMotion: 'reduce' })
   await page.goto(`${local.app}/#/dev/controls`)
   const picture = await page.evaluate(async () => {
     const canvas = Object.assign(document.createElement('canvas'), { width: 2000, height: 1000 })

@@ -36,10 +36,30 @@ for (const { page: declared } of await pageEntries()) {
     test(`site ${declared.address} as ${person ?? 'a visitor'}`, async ({ page, context, local }) => {
       if (person) await local.signIn(context, person)
       const wrong = troubles(page)
+      // Pages that lead home by themselves are looked at where they stand.
+      if (declared.address !== '/home/') await page.route('**/home/', route => route.fulfill({ status: 204 }))
       await page.goto(local.site + declared.address + (declared.sampleQuery ?? ''))
       await looksSound(page, wrong)
     })
 }
+
+// During a call, pages change without a load: each has to start, and start again, in a window that has seen others.
+test('site pages can be swapped in', async ({ page, local }) => {
+  const wrong = troubles(page)
+  await page.route('**/home/', route => route.fulfill({ status: 204 }))
+  await page.goto(local.site)
+  for (const { page: declared, kind } of await pageEntries()) {
+    if (kind !== 'pages' || (declared.who ?? 'visitor') !== 'visitor') continue
+    await test.step(declared.address, async () => {
+      for (const _ of [1, 2]) {
+        await page.evaluate(to => window.NavigationUtils!.loadView!(to), declared.address)
+        await expect(page).toHaveTitle(declared.title)
+        await expect(page.getByRole('heading', { level: 1 })).toHaveCount(1)
+      }
+    })
+  }
+  expect(wrong.filter(line => !MEANT.some(meant => meant.test(line)))).toEqual([])
+})
 
 /** Values for the routes' parameters. */
 const SAMPLES: Record<string, string> = {

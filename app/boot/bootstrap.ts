@@ -1,6 +1,8 @@
 import { createApp } from 'vue'
 import App from '../App.vue'
+import { tellSharedModules } from '../native/network.ts'
 import { noteBundleStart } from '../native/updater.ts'
+import { startSocketBridge } from '../realtime/bridge.ts'
 import { restoreNativeTokensFromPreferences } from '../session/native-tokens.ts'
 import { followSession } from '../session/session-events.ts'
 import { discoverApiBase } from './api-origin.ts'
@@ -15,7 +17,9 @@ export async function bootstrapApp(): Promise<void> {
   discoverApiBase()
   followSession()
   await restoreNativeTokensFromPreferences()
+  startSocketBridge()
   await loadSharedScripts()
+  tellSharedModules()
   await window.AuthUtils?.initializeAuth?.()
   window.NavigationUtils = navigation
 

@@ -1,6 +1,7 @@
 import type { RouteLocationNormalized, RouteLocationRaw } from 'vue-router'
 import { readClaims } from '#core/session/claims.ts'
 import { sessionKeys } from '#core/storage/session.ts'
+import { renewSession } from '../session/renew-session.ts'
 
 /** Steps that come before the app itself: nobody is sent on from them to onboarding or the safety primer. */
 const preAppRoutes = ['onboarding', 'allow-location', 'accept-terms', 'safety-primer', 'scam-education']
@@ -15,11 +16,11 @@ export function hasValidSession(): boolean {
 }
 
 /** Sends a navigation elsewhere when the target isn't open to this person yet. Every navigation passes here. */
-export function authGuard(target: RouteLocationNormalized): RouteLocationRaw | undefined {
+export async function authGuard(target: RouteLocationNormalized): Promise<RouteLocationRaw | undefined> {
   const { auth, skipAuthRedirect, requiresAdmin } = target.meta
-  const signedIn = hasValidSession()
-  if (auth === false) return signedIn && !skipAuthRedirect ? { name: 'explorer' } : undefined
-  if (!signedIn) {
+  if (auth === false) return hasValidSession() && !skipAuthRedirect ? { name: 'explorer' } : undefined
+  // Access tokens run out long before their session does.
+  if (!hasValidSession() && !(await renewSession())) {
     if (localStorage.getItem(sessionKeys.launchedBefore))
       return { name: 'login', query: { return: target.fullPath } }
     localStorage.setItem(sessionKeys.launchedBefore, '1')

@@ -1,14 +1,66 @@
+import type { ConnectionStatus, NetworkPlugin } from '@capacitor/network'
 import { readonly, ref } from 'vue'
+import { isNative, plugin } from './phone.ts'
 
-const isOnline = ref(navigator.onLine)
+const online = ref(true)
 /** As the phone names it: "wifi", "cellular", "none" or "unknown". */
 const connectionType = ref('unknown')
 
-const look = () => {
-  isOnline.value = navigator.onLine
-}
-window.addEventListener('online', look)
-window.addEventListener('offline', look)
+const tell = () =>
+  window.dispatchEvent(new CustomEvent(online.value ? 'lu:network-online' : 'lu:network-offline'))
 
-/** Whether the device has a network. */
-export const useNetwork = () => ({ isOnline: readonly(isOnline), connectionType: readonly(connectionType) })
+function take({
+  connected,
+  connectionType: type,
+}: Pick<ConnectionStatus, 'connected'> & { connectionType?: string }) {
+  online.value = connected
+  connectionType.value = type || 'unknown'
+}
+
+async function followPhone() {
+  const network = plugin<NetworkPlugin>('Network')
+  take(await network.getStatus())
+  await network.addListener('networkStatusChange', status => {
+    take(status)
+    tell()
+  })
+}
+
+function followBrowser() {
+  const look = () =>
+    take({ connected: navigator.onLine, connectionType: navigator.onLine ? 'unknown' : 'none' })
+  look()
+  for (const change of ['online', 'offline'])
+    window.addEventListener(change, () => {
+      look()
+      tell()
+    })
+}
+
+async function follow() {
+  try {
+    if (isNative()) await followPhone()
+    else followBrowser()
+  } catch {
+    followBrowser()
+  }
+  if (!online.value) tell()
+}
+void follow()
+
+/**
+ * The shared modules hear of every change, but they load long after the app knows that it has started without a
+ * network.
+ */
+export function tellSharedModules(): void {
+  if (online.value) return
+  window.ApiUtils?.setOffline(true)
+  window.GlobalSocketManager?.setOffline(true)
+}
+
+/** Whether the phone has a network, and over what. */
+export const useNetwork = () => ({
+  online: readonly(online),
+  isOnline: readonly(online),
+  connectionType: readonly(connectionType),
+})

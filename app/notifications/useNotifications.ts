@@ -1,15 +1,130 @@
-import { ref } from 'vue'
+import { readonly, ref, shallowReadonly, shallowRef, watch } from 'vue'
+import type { NotificationItem, NotificationList } from '#core/records/notifications.ts'
+import { setAppBadge } from '../native/app-badge.ts'
+import { useSocket } from '../realtime/useSocket.ts'
 import { useApi } from '../session/useApi.ts'
+import { useSound } from '../settings/useSound.ts'
+import { celebrateLike, celebrateMatch } from './celebrate.ts'
+
+const api = useApi()
 
 const unreadCount = ref(0)
+/** One page, the newest first, and what has arrived since. Replaced as a whole, never changed in place. */
+const notifications = shallowRef<NotificationItem[]>([])
+const loading = ref(true)
+const total = ref(0)
 
-async function fetchUnreadCount() {
+watch(unreadCount, setAppBadge, { flush: 'sync' })
+
+/** Counts the sign-outs: an answer that was asked for before one is about somebody else. */
+let person = 0
+/** Counts the loads: only the answer to the latest one is taken. */
+let loads = 0
+window.addEventListener('lu:logout', () => {
+  person++
+  loads++
+  loading.value = false
+})
+
+async function fetchUnreadCount(): Promise<void> {
+  const asking = person
   try {
-    const reply = await useApi().get<{ count?: number }>('/api/notifications/unread-count')
-    unreadCount.value = reply.count ?? 0
+    const { count } = await api.get<{ count?: number }>('/api/notifications/unread-count')
+    if (asking === person) unreadCount.value = count ?? 0
   } catch {
     // The last known count stays.
   }
 }
 
-export const useNotifications = () => ({ unreadCount, fetchUnreadCount })
+async function loadNotifications(limit = 20, offset = 0): Promise<void> {
+  const asking = ++loads
+  loading.value = true
+  const path = `/api/notifications?limit=${limit}&offset=${offset}`
+  const page = await api.get<Partial<NotificationList>>(path).catch(() => null)
+  if (asking !== loads) return
+  notifications.value = page?.notifications ?? []
+  if (page) {
+    total.value = page.total ?? 0
+    unreadCount.value = page.unread_count ?? 0
+  }
+  loading.value = false
+}
+
+const asRead = (item: NotificationItem) => (item.is_read ? item : { ...item, is_read: true })
+
+async function markRead(id: NotificationItem['id']): Promise<void> {
+  if (notifications.value.some(item => item.id === id && !item.is_read)) {
+    notifications.value = notifications.value.map(item => (item.id === id ? asRead(item) : item))
+    unreadCount.value = Math.max(0, unreadCount.value - 1)
+  }
+  await api.patch(`/api/notifications/${encodeURIComponent(id)}/read`).catch(() => {})
+}
+
+async function markAllRead(): Promise<void> {
+  notifications.value = notifications.value.map(asRead)
+  unreadCount.value = 0
+  await api.patch('/api/notifications/read-all').catch(() => {})
+}
+
+const { playMessageSound, playMatchSound, playNotificationSound } = useSound()
+function playSoundOf(kind: string) {
+  switch (kind) {
+    case 'message':
+    case 'new_message':
+      return playMessageSound()
+    case 'match':
+    case 'mutual_match':
+    case 'like':
+    case 'party_join_approved':
+      return playMatchSound()
+    case 'gift_received':
+      // The gift itself brings one.
+      return
+    default:
+      return playNotificationSound()
+  }
+}
+
+function onNotification(item: NotificationItem) {
+  unreadCount.value++
+  if (notifications.value.length || total.value) {
+    notifications.value = [item, ...notifications.value]
+    total.value++
+  }
+  void playSoundOf(item.type || item.notification_type || '')
+}
+
+const handlers = {
+  notification: onNotification,
+  mutual_match: celebrateMatch,
+  user_liked_you: celebrateLike,
+}
+const { on, off } = useSocket()
+/** Screens that want the news. Each is handled once, however many there are. */
+let holders = 0
+
+function startListening() {
+  if (!holders++) for (const [event, handler] of Object.entries(handlers)) on(event, handler)
+}
+function stopListening() {
+  if (holders && !--holders) for (const [event, handler] of Object.entries(handlers)) off(event, handler)
+}
+
+/** Takes the number off the app's icon; the next change of the count brings it back. */
+const clearBadge = () => setAppBadge(0)
+
+/** What happened while the person looked elsewhere. Nothing here ever rejects. */
+export const useNotifications = () => ({
+  unreadCount: readonly(unreadCount),
+  notifications: shallowReadonly(notifications),
+  loading: readonly(loading),
+  total: readonly(total),
+  fetchUnreadCount,
+  loadNotifications,
+  refresh: () => loadNotifications(),
+  markRead,
+  markAllRead,
+  startListening,
+  stopListening,
+  clearBadge,
+})

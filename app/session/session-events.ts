@@ -1,4 +1,5 @@
 import { router } from '../boot/router.ts'
+import { connect } from '../realtime/bridge.ts'
 import { checkAuth } from './check-auth.ts'
 import { endSession } from './end-session.ts'
 import { clearNativeTokens, copyTokensToPhone } from './native-tokens.ts'
@@ -17,7 +18,7 @@ export function followSession() {
   }
   window.addEventListener('lu:login-success', () => {
     checkAuth()
-    void window.GlobalSocketManager?.initialize()
+    void connect()
   })
   window.addEventListener('lu:token-expired', () => {
     endSession({ byHand: false })

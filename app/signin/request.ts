@@ -15,15 +15,27 @@ export interface Reply {
   body: Record<string, unknown>
 }
 
+interface Sending {
+  headers?: Record<string, string>
+  /** Gives up when it is aborted. */
+  leaving?: AbortSignal
+}
+
 /**
  * Sends one of the sign-in forms: straight to the backend, without a token, the offline queue or the handling of
- * refused sessions. Gives up when `leaving` is aborted.
+ * refused sessions.
  */
-export async function postForm(
+export async function postForm(path: string, fields: object, options?: Sending): Promise<Reply> {
+  const reply = await sendForm(path, fields, options)
+  return { ok: reply.ok, status: reply.status, body: await reply.json() }
+}
+
+/** The same for replies that may be no JSON. */
+export async function sendForm(
   path: string,
   fields: object,
-  { headers, leaving }: { headers?: Record<string, string>; leaving?: AbortSignal } = {},
-): Promise<Reply> {
+  { headers, leaving }: Sending = {},
+): Promise<Response> {
   const ending = new AbortController()
   const leave = () => ending.abort()
   leaving?.addEventListener('abort', leave)
@@ -33,7 +45,7 @@ export async function postForm(
     ending.abort()
   }, PATIENCE)
   try {
-    const reply = await fetch(apiBase() + path, {
+    return await fetch(apiBase() + path, {
       method: 'POST',
       credentials: 'include',
       headers: { 'Content-Type': 'application/json', ...headers },
@@ -42,8 +54,6 @@ export async function postForm(
     }).catch(() => {
       throw new SignInError(tooLate ? 'Server is not responding. Please try again later.' : noReply())
     })
-    clearTimeout(timer)
-    return { ok: reply.ok, status: reply.status, body: await reply.json() }
   } finally {
     clearTimeout(timer)
     leaving?.removeEventListener('abort', leave)

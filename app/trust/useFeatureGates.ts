@@ -1,5 +1,6 @@
 import { computed, readonly, ref, shallowRef } from 'vue'
-import type { FeatureGateStatus, GatedFeature, MissingRequirement } from '#core/records/gates.ts'
+import type { ApiErrorShape } from '#core/globals/session.ts'
+import type { FeatureGateStatus, GatedFeature, GateRefusal, MissingRequirement } from '#core/records/gates.ts'
 import { requirementKeys } from '#core/trust/gates.ts'
 import { useApi } from '../session/useApi.ts'
 import { describeRequirement, type GateChecklistItem } from './requirements.ts'
@@ -42,6 +43,18 @@ window.addEventListener('lu:logout', () => {
   generation++
   loading.value = false
 })
+
+/**
+ * The feature whose closed gate made the backend refuse `action`; null when it failed for another reason. What the app
+ * held as open is out of date then.
+ */
+export function refusedGate(error: unknown, action: GatedFeature): GatedFeature | null {
+  const { status, rawDetail, detail } = (error ?? {}) as ApiErrorShape
+  const refusal = (rawDetail ?? detail) as Partial<GateRefusal> | null | undefined
+  if (status !== 403 || refusal?.error !== 'feature_gate_blocked') return null
+  invalidate()
+  return refusal.gate ?? action
+}
 
 /** Whether a feature is open to this person. Nobody knows before the first answer: then it counts as closed. */
 const isOpen = (feature: string | null | undefined): boolean =>

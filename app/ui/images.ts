@@ -41,6 +41,9 @@ export async function resizeImageToJpeg(file: File, maxSide = 1080, quality = 0.
   Object.assign(canvas, { width, height })
   const drawing = canvas.getContext('2d')
   if (!drawing) throw new Error('Canvas 2D not available')
+  // A JPEG knows no transparency: what was clear would turn black.
+  drawing.fillStyle = '#fff'
+  drawing.fillRect(0, 0, width, height)
   drawing.drawImage(image, 0, 0, width, height)
   const type = 'image/jpeg'
   const jpeg = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, type, quality))

@@ -1,7 +1,7 @@
 import { type Ref, watch } from 'vue'
 
 const STOPS =
-  'a[href], button:not(:disabled), input:not(:disabled), select:not(:disabled), textarea:not(:disabled)'
+  'a[href], button:not(:disabled), input:not(:disabled), select:not(:disabled), textarea:not(:disabled), [tabindex="0"]'
 
 /**
  * Takes the focus into a dialog as soon as `dialog` is there, and gives it back afterwards. The dialog needs a
@@ -11,12 +11,13 @@ export function useDialogFocus(dialog: Readonly<Ref<HTMLElement | null | undefin
   let opener: Element | null = null
   watch(
     dialog,
-    now => {
+    (now, before) => {
+      const { activeElement } = document
       if (now) {
-        opener = document.activeElement
+        opener = activeElement
         if (!now.contains(opener)) now.focus({ preventScroll: true })
-      } else if (document.activeElement === document.body && opener instanceof HTMLElement)
-        opener.focus({ preventScroll: true })
+      } else if (activeElement === document.body || before?.contains(activeElement))
+        (opener as HTMLElement | null)?.focus({ preventScroll: true })
     },
     { flush: 'post' },
   )

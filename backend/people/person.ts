@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto'
 import type { OwnProfile } from '#core/records/profile.ts'
 import type { UserSettings } from '#core/records/settings.ts'
+import { defaultSettings } from '#core/settings/defaults.ts'
 import type { Sitter } from '../portraits/looks.ts'
 import { tierOf } from '../service/trust.ts'
 import type { Person } from '../world.ts'
@@ -12,54 +13,6 @@ export const secureId = (n: number) => createHash('md5').update(`person ${n}`).d
 
 /** Where everybody lives around, unless a sample says otherwise. */
 export const CITY = { latitude: 40.7128, longitude: -74.006 }
-
-const settingsFor = (id: number): UserSettings => ({
-  id,
-  profile_visibility: 'public',
-  show_age: true,
-  show_location: true,
-  show_online_status: true,
-  message_privacy: 'everyone',
-  explorer_call_policy: 'matches_only',
-  call_gift_min_cents: 1000,
-  email_notifications: true,
-  push_notifications: true,
-  message_notifications: true,
-  match_notifications: true,
-  notify_likes: true,
-  notify_date_invites: true,
-  notify_party_invites: true,
-  notify_gifts: true,
-  notify_trust_updates: true,
-  findme_nearby_alerts: false,
-  quiet_hours_start: null,
-  quiet_hours_end: null,
-  quiet_hours_timezone: 'UTC',
-  sound_enabled: true,
-  call_sounds_enabled: true,
-  haptics_enabled: true,
-  ringtone_volume: 1,
-  gift_sounds_enabled: true,
-  sonic_logo_enabled: true,
-  spotlight_ambient_enabled: false,
-  haptic_only_mode: false,
-  ai_moderation_enabled: true,
-  is_stealth_mode: false,
-  show_on_leaderboard: true,
-  explorer_show_in_search: true,
-  explorer_paused: false,
-  explorer_mode: 'standard',
-  explorer_intent_match_only: true,
-  explorer_hide_low_trust: true,
-  explorer_first_message_policy: 'everyone',
-  explorer_hide_sugar_dating: true,
-  explorer_show_risk_warnings: true,
-  liveness_verified_only: false,
-  preferred_gender: null,
-  min_age: 18,
-  max_age: 99,
-  max_distance: 50,
-})
 
 /** Everything a profile can say, so far unsaid. */
 const blank: Required<OwnProfile> = {
@@ -145,7 +98,7 @@ export function person(sample: Sample, now: number): Person {
   const { nickname, user_id } = sample
   const email = sample.email ?? `${nickname}@lumora.example`
   const id = secureId(user_id)
-  const settings: UserSettings = Object.assign(settingsFor(user_id), sample.settings)
+  const settings: UserSettings = Object.assign({ id: user_id }, defaultSettings, sample.settings)
   const photos = photosOf(id, sample.photos ?? 0)
   // Filling a copy is ten times quicker than spreading one big record into another.
   const profile: OwnProfile = Object.assign({ ...blank }, sample.profile, {

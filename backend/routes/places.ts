@@ -33,6 +33,6 @@ export default routes(on => {
         }))
       return { type: 'FeatureCollection', features }
     },
-    { open: true },
+    { open: true, query: ['q', 'limit', 'lat', 'lon'] },
   )
 })

@@ -1,6 +1,6 @@
 declare global {
   interface Window {
-    /** The application of the page that is shown; the next page ends it. */
+    /** The application of the page that is shown. It ends when another page is swapped in. */
     _luPage?: { unmount(): void }
   }
 }

@@ -74,6 +74,7 @@ declare global {
     'lu:quick-match-stopped': CustomEvent
     'lu:game-match-ready': CustomEvent<MatchReady>
     'lu:game-match-declined': CustomEvent<{ match_id?: string }>
+    'lu:game-lobby-update': CustomEvent
     'games:invite': CustomEvent<GameInvite>
     'games:invite-cancelled': CustomEvent<{ id: string | number }>
     'games:invite-declined': CustomEvent<{ id: string | number; declined_by?: string }>

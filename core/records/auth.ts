@@ -31,4 +31,6 @@ export interface RateLimitDetail {
 /** What the popup window at the end of a provider sign-in tells the window that opened it. */
 export type ProviderSignInMessage =
   | { type: 'oauth-success'; access_token: string; refresh_token: string | null; state?: string }
+  /** The account has a second factor: the sign-in goes on under this id. */
+  | { type: 'oauth-mfa'; pending_id: string; email: string; state: string }
   | { type: 'oauth-error'; message: string }

@@ -51,3 +51,17 @@ export interface RoseReceived {
   free_roses_earned?: number
   message?: string | null
 }
+
+/** Realtime event `gift_received`. */
+export interface GiftReceived {
+  sender_name: string
+  item_emoji: string
+  item_name: string
+  amount_cents?: number
+}
+
+/** Realtime event `rose_bloomed`: a rose that the person received has earned them trust. */
+export interface RoseBloomed {
+  rose_id: number | string
+  trust_bonus?: number
+}

@@ -17,6 +17,7 @@ export const sessionKeys = {
   launchedBefore: 'lu_launched_before',
   oauthState: 'oauth_state',
   oauthStateExpiry: 'oauth_state_expiry',
+  oauthCodeVerifier: 'oauth_code_verifier',
 } as const
 
 /** Keys of per-tab storage. */

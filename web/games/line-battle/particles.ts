@@ -14,6 +14,8 @@ export function clearParticles() {
   particles = []
 }
 
+export const particlesFly = () => particles.length > 0
+
 export function burstParticles(rows: number[]) {
   for (const row of rows)
     for (let n = 0; n < PER_ROW && particles.length < MAX_PARTICLES; n++)

@@ -1,11 +1,7 @@
-import type { PageQuery } from '#core/globals/navigation.ts'
+import { goTo } from '../navigation/go-to.ts'
 import { isUnwired } from './elements.ts'
 
-/** Opens a page by its name; `address` is for documents without the navigation module. */
-export function goTo(page: string, query?: PageQuery, address = `/${page}`) {
-  if (window.NavigationUtils) window.NavigationUtils.navigateTo(page, query)
-  else location.href = address
-}
+export { goTo }
 
 /**
  * Makes a control act on a click; false where it does so already. One of a panel keeps the click from the document,

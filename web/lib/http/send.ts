@@ -10,12 +10,15 @@ export interface Manner {
   timeoutMessage: string
 }
 
+/** What a call ends with that the backend left without an answer. */
+export const noAnswer = ({ timeoutMessage }: Manner) => new ApiError(timeoutMessage, { isTimeout: true })
+
 /** Sends one request to the backend, with cookies and the given token. */
 export async function send(
   endpoint: string,
   { timeoutMs, ...options }: RequestOptions,
   token: string | null,
-  { limit, timeoutMessage }: Manner,
+  manner: Manner,
 ): Promise<Response> {
   const address = endpoint.startsWith('http') ? endpoint : apiBase('keep') + endpoint
   const headers = new Headers(options.headers)
@@ -25,13 +28,13 @@ export async function send(
   if (token && isOurs(address) && !headers.has('Authorization'))
     headers.set('Authorization', `Bearer ${token}`)
   try {
-    return await fetchWithin(Number.isFinite(timeoutMs) ? timeoutMs! : limit, address, {
+    return await fetchWithin(Number.isFinite(timeoutMs) ? timeoutMs! : manner.limit, address, {
       ...options,
       headers,
       credentials: 'include',
     })
   } catch (error) {
-    throw error instanceof TimedOut ? new ApiError(timeoutMessage, { isTimeout: true }) : error
+    throw error instanceof TimedOut ? noAnswer(manner) : error
   }
 }
 

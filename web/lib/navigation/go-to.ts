@@ -1,6 +1,9 @@
-/** Opens a page by its name; `path` is for documents without the navigation module. */
-export function goTo(page: string, query: Record<string, string> = {}, path = `/${page}`) {
+import type { PageQuery } from '#core/globals/navigation.ts'
+
+/** Opens a page by its name; `address` is for documents without the navigation module. */
+export function goTo(page: string, query?: PageQuery, address = `/${page}`) {
   if (window.NavigationUtils) return void window.NavigationUtils.navigateTo(page, query)
-  const search = new URLSearchParams(query)
-  location.href = location.origin + path + (search.size ? `?${search}` : '')
+  const target = new URL(address, location.origin)
+  for (const [name, value] of Object.entries(query ?? {})) target.searchParams.set(name, String(value))
+  location.href = target.href
 }

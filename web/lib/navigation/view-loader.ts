@@ -79,6 +79,9 @@ function replaceContent(page: Document) {
   // The kept hosts stay where they are: moved, a video in them would stop.
   for (const element of [...document.body.children]) if (!element.matches(KEPT)) element.remove()
   document.body.append(...fresh)
+  // The old page's timers and listeners go with its markup.
+  window._luPage?.unmount()
+  window._luPage = undefined
 }
 
 const newScripts = () => [...document.body.querySelectorAll('script')].filter(script => !script.closest(KEPT))

@@ -12,7 +12,7 @@ const PAUSE = 500
 const RETRIES = 10
 
 /** Follows whether that person is online; returns what ends it. */
-export function followPresence(
+export function bindPresenceListener(
   userId: unknown,
   profileSecureId: string | undefined,
   tell: (online: boolean) => void,

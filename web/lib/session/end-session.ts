@@ -24,13 +24,12 @@ interface Ending {
 /** Ends the session on this device after the backend refused it, and leads to the sign-in. */
 export function endSession({ detail, alsoForget = [], keepDraft = false }: Ending) {
   const { accessToken, oldToken, refreshToken, email, nickname } = sessionKeys
-  for (const key of [accessToken, oldToken, refreshToken]) localStorage.removeItem(key)
+  localStorage.removeItem(oldToken)
+  for (const key of [accessToken, refreshToken]) keepToken(key, null)
   // Not awaited: the way to the sign-in must not hang on the phone's stores.
   window.__luClearNativeTokens?.()
   for (const key of [email, nickname, ...alsoForget]) localStorage.removeItem(key)
   clearTab(keepDraft)
-  keepToken(accessToken, null)
-  keepToken(refreshToken, null)
   if (window.AuthUtils) window.AuthUtils.authed = false
   window.ApiUtils?._dropQueue()
   window.ProfileCache?.clearCache()

@@ -1,6 +1,6 @@
 import type { AuthTokenResponse } from '#core/records/auth.ts'
 import { fetchWithin } from '../http/fetch-within.ts'
-import { keepRenewed, storedRefreshToken, storedToken } from './tokens.ts'
+import { keepRenewed, samePerson, storedRefreshToken, storedToken } from './tokens.ts'
 
 /** Milliseconds that the backend has to answer a refresh. */
 const REFRESH_LIMIT = 5000
@@ -21,15 +21,32 @@ export async function inTurn<T>(limit: number, renew: () => Promise<T>): Promise
   return begin()
 }
 
+/** Whether a reply says something about the session. A backend that is down or has had enough doesn't. */
+export const isVerdict = ({ status }: Response): boolean => status < 500 && status !== 429
+
 /** The backend gave no verdict on the session, so that it may still be good. */
 export function noteUnanswered() {
   if (window.AuthUtils) window.AuthUtils._unansweredAt = Date.now()
 }
 
-/** Exchanges the stored refresh token for new tokens. False when there is none or that fails; never rejects. */
+/** Whether that has happened since then (ms since the epoch). */
+export const isUnanswered = (since: number): boolean => (window.AuthUtils?._unansweredAt ?? 0) >= since
+
+/** The site's sign-in keeps no refresh token: there, the backend's cookie stands for the session. */
+async function renewFromCookie(): Promise<boolean> {
+  const token = storedToken()
+  const session = token ? await window.AuthUtils?.restoreSession() : null
+  // Somebody else has been quicker.
+  if (storedToken() !== token) return !!storedToken()
+  if (!session || !samePerson(token, session.token ?? null)) return false
+  keepRenewed({ access_token: session.token })
+  return true
+}
+
+/** Gets new tokens for the stored ones. False when the backend has none to give; never rejects. */
 export async function refreshSession(base: string): Promise<boolean> {
   const sent = storedRefreshToken()
-  if (!sent) return false
+  if (!sent) return renewFromCookie()
   return inTurn(REFRESH_LIMIT, async () => {
     // Another tab has been quicker.
     if (storedRefreshToken() !== sent) return !!storedToken()
@@ -40,7 +57,7 @@ export async function refreshSession(base: string): Promise<boolean> {
         headers: { 'Content-Type': 'application/json' },
         body: JSON.stringify({ refresh_token: sent }),
       })
-      if (reply.status >= 500) noteUnanswered()
+      if (!isVerdict(reply)) noteUnanswered()
       if (!reply.ok) return false
       const tokens: AuthTokenResponse = await reply.json()
       // Somebody signed out, or in, while the answer was on its way.
@@ -48,7 +65,7 @@ export async function refreshSession(base: string): Promise<boolean> {
       keepRenewed(tokens)
       return true
     } catch (error) {
-      console.debug('[Session] The refresh got no answer:', error)
+      console.debug('[ApiUtils] The refresh got no answer:', error)
       noteUnanswered()
       return false
     }

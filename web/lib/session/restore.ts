@@ -2,7 +2,7 @@ import type { RestoredSession } from '#core/globals/session.ts'
 import type { AuthTokenResponse } from '#core/records/auth.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { fetchWithin, TimedOut } from '../http/fetch-within.ts'
-import { inTurn, noteUnanswered } from './renew.ts'
+import { inTurn, isVerdict, noteUnanswered } from './renew.ts'
 import { keepToken, storedRefreshToken, storedToken } from './tokens.ts'
 
 /** Milliseconds that the backend has to answer. */
@@ -39,7 +39,7 @@ export async function restoreFromCookie(base: string): Promise<RestoredSession |
         credentials: 'include',
         headers: { 'Content-Type': 'application/json' },
       })
-      if (reply.status >= 500) noteUnanswered()
+      if (!isVerdict(reply)) noteUnanswered()
       if (!reply.ok) {
         if (reply.status === 401) console.debug('[Session] No session to restore')
         else console.warn('[Session] Restoring the session failed with status', reply.status)

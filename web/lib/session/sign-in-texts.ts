@@ -45,7 +45,7 @@ export function verifyRefusal(body: Body): { error: string | null; message: stri
   const refusal = (message: string) => ({ error: error && String(error), message })
   if (error) return refusal(verifyCodes.get(String(error)) ?? `Verification failed: ${error}`)
   if (Array.isArray(body.detail)) return refusal(firstFault(body.detail))
-  const text = body.detail ?? body.message
+  const text = body.detail || body.message
   if (!text || typeof text === 'object') return refusal('Invalid verification code')
   return refusal(typeof text === 'string' && text.length <= MESSAGE_LIMIT ? text : 'Verification failed')
 }

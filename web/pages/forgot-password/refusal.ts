@@ -3,7 +3,7 @@ import type { RateLimitDetail } from '#core/records/auth.ts'
 const FALLBACK = 'Failed to send reset link. Please try again.'
 
 /** What the form says when the backend doesn't send a link. */
-export function refusalText(status: number, body: { detail?: unknown }): string {
+export function refusalText(status: number, body: Record<string, unknown>): string {
   if (status !== 429) return window.ApiUtils?.friendlyError(body, FALLBACK) ?? FALLBACK
   const limit = (body.detail ?? body) as Partial<RateLimitDetail>
   if (limit.message) return limit.message

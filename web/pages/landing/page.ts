@@ -5,4 +5,5 @@ export default definePage({
   title: 'Lumora: dating with people you can trust',
   description: 'Every profile earns a trust score based on real community feedback.',
   modules: 'visitor',
+  moreModules: ['shared/components/footer'],
 })

@@ -1,14 +1,4 @@
-const PROVIDER_ERROR = 'Something went wrong while communicating with the sign-in provider. Please try again.'
+import { providerErrorText } from '#core/errors/provider-error.ts'
 
-const ERROR_MESSAGES = new Map([
-  ['access_denied', 'You declined the sign-in request. No account changes were made.'],
-  ['invalid_state', 'The sign-in session expired. Please try again.'],
-  ['missing_code', 'The sign-in provider did not return a valid response. Please try again.'],
-  ['provider_error', PROVIDER_ERROR],
-  [
-    'email_conflict',
-    'An account with this email already exists. Sign in with your email and password, then link this provider from Account settings.',
-  ],
-])
-
-export const errorMessageFor = (reason: string | null) => ERROR_MESSAGES.get(reason ?? '') ?? PROVIDER_ERROR
+export const errorMessageFor = (reason: string | null): string =>
+  providerErrorText(reason) ?? providerErrorText('provider_error')!

@@ -8,13 +8,13 @@ import { modalKind } from '../../lib/modal/kind.ts'
 import { button, cross } from '../../lib/modal/parts.ts'
 import { placeholder, renderDetails, TIER_COLORS, trustOf } from '../../lib/profile-card/details.ts'
 import { cardHead } from '../../lib/profile-card/head.ts'
-import { followPresence } from '../../lib/profile-card/presence.ts'
+import { bindPresenceListener } from '../../lib/profile-card/presence.ts'
 
-let stopPresence: (() => void) | undefined
+let unbindPresenceListener: (() => void) | undefined
 const modal = modalKind('profile-modal', {
   closing() {
-    stopPresence?.()
-    stopPresence = undefined
+    unbindPresenceListener?.()
+    unbindPresenceListener = undefined
   },
 })
 
@@ -84,6 +84,6 @@ window.ProfileModal = Object.assign(modal, {
       element('div', 'card max-h-[85dvh]! max-w-96', corner, head.element, details, actions(options)),
     )
     loadData(profileSecureId, head, details)
-    stopPresence = followPresence(userId, profileSecureId, head.showOnline)
+    unbindPresenceListener = bindPresenceListener(userId, profileSecureId, head.showOnline)
   },
 })

@@ -126,7 +126,8 @@ test.each([
   expect(warn.mock.calls).toEqual(warning ? [[warning, 'warning', 5000]] : [])
   expect(toLogin).toHaveBeenCalledOnce()
   expect(localStorage.length).toBe(0)
-  expect({ ...sessionStorage }).toEqual({ draftToken: 'd' })
+  // The page is left: what there is to say goes along.
+  expect({ ...sessionStorage }).toEqual({ draftToken: 'd', ...(warning && { lu_session_end: warning }) })
   expect(auth.authed).toBe(false)
 
   // The sign-in page is on its way: further refusals ask and change nothing.
@@ -134,6 +135,38 @@ test.each([
   await expect(api.get('/api/y')).rejects.toThrow('Authentication required')
   expect(asked().at(-1)).toBe('/api/y')
   expect(localStorage.getItem('jwt')).not.toBeNull()
+})
+
+test('back from the sign-in page, a page that was kept leads there again', async () => {
+  const { api, profiles, signIn, toLogin } = await openPage(() => answer({ detail: elsewhere }, 401))
+  signIn(tokenOf(1))
+  await expect(api.get('/api/x')).rejects.toThrow('Authentication required')
+  window.dispatchEvent(Object.assign(new Event('pageshow'), { persisted: true }))
+  expect(profiles._redirecting).toBe(false)
+  await expect(api.get('/api/x')).rejects.toThrow('Authentication required')
+  expect(toLogin).toHaveBeenCalledTimes(2)
+})
+
+test.each([
+  ['no network', 'r1', () => Promise.reject(new TypeError('Failed to fetch'))],
+  ['a backend that is down', 'r1', () => answer('down', 503)],
+  ['too many requests', 'r1', () => answer({ detail: { error: 'rate_limited' } }, 429)],
+  ['a cookie that cannot be asked', '', () => answer('down', 503)],
+])('a refresh without a verdict ends no session: %s', async (_, refresh, failure) => {
+  const { api, profiles, signIn, toLogin } = await openPage(path =>
+    path.startsWith('/api/auth/') ? failure() : answer({ detail: 'Token has expired' }, 401),
+  )
+  for (const level of ['debug', 'error', 'warn'] as const) vi.spyOn(console, level).mockReturnValue()
+  signIn(tokenOf(1), refresh)
+  const before = { ...localStorage }
+  await expect(api.get('/api/x')).rejects.toMatchObject({
+    isTimeout: true,
+    message: 'Request timed out. Check your connection.',
+  })
+  await expect(api.upload('/api/x', new FormData())).rejects.toMatchObject({ isTimeout: true })
+  expect(await profiles.getProfile()).toBeNull()
+  expect({ ...localStorage }).toEqual(before)
+  expect(toLogin).not.toHaveBeenCalled()
 })
 
 test('in the app only the draft leaves the tab, and the phone forgets its tokens', async () => {
@@ -175,6 +208,19 @@ test.each([
   expect(await call).toEqual(result)
   expect({ ...localStorage }).toEqual({ jwt: fresh, refresh_token: 'r9' })
   expect(toLogin).not.toHaveBeenCalled()
+})
+
+test.each([
+  ['the person’s', 1, true],
+  ['somebody else’s', 2, false],
+])('without a refresh token, %s cookie is asked', async (_, uid, renewed) => {
+  const fresh = tokenOf(uid, 900, 'new')
+  const { api, signIn, asked } = await openPage(() => answer({ access_token: fresh, user_id: uid }))
+  const old = tokenOf(1, -5)
+  signIn(old, '')
+  expect(await api.refreshToken()).toBe(renewed)
+  expect(asked()).toEqual(['/api/auth/restore-session'])
+  expect(localStorage.getItem('jwt')).toBe(renewed ? fresh : old)
 })
 
 test('a refresh that ends after the sign-out signs nobody in', async () => {

@@ -5,7 +5,7 @@ import { sessionKeys } from '#core/storage/session.ts'
 import { apiBase } from '#web/lib/http/api-base.ts'
 import { ApiError, jsonOf, safeMessage, signInNeeded } from '#web/lib/http/api-error.ts'
 import { OfflineQueue } from '#web/lib/http/offline-queue.ts'
-import { type Manner, send } from '#web/lib/http/send.ts'
+import { type Manner, noAnswer, send } from '#web/lib/http/send.ts'
 import { afterRefusal, detailOf } from '#web/lib/session/after-refusal.ts'
 import { endSession, isOver } from '#web/lib/session/end-session.ts'
 import { refreshSession } from '#web/lib/session/renew.ts'
@@ -33,6 +33,7 @@ async function request(endpoint: string, options: RequestOptions = {}, isRetry =
   const mayRefresh = !isRetry && !isOver(detail) && !endpoint.includes('/api/auth/refresh')
   const outcome = await afterRefusal(token, mayRefresh)
   if (outcome === 'again' && !isRetry) return request(endpoint, options, true)
+  if (outcome === 'unanswered') throw noAnswer(plain)
   if (outcome === 'over') ApiUtils._handleAuthFailure(detail)
   throw signInNeeded()
 }
@@ -44,6 +45,7 @@ async function upload<T>(endpoint: string, body: FormData, options: RequestOptio
   let reply = await attempt(token)
   if (reply.status === 401) {
     const outcome = await afterRefusal(token, !isRedirecting())
+    if (outcome === 'unanswered') throw noAnswer(uploading)
     if (outcome === 'over') ApiUtils._handleAuthFailure()
     if (outcome !== 'again') throw signInNeeded()
     reply = await attempt(ApiUtils.getToken())
@@ -131,3 +133,9 @@ const ApiUtils: ApiUtilsModule = {
 window.ApiUtils = ApiUtils
 window.getAPI = () => ApiUtils.getAPI()
 window.addEventListener('lu:logout', () => ApiUtils._dropQueue())
+// The way back from the sign-in page may show this page as it was left, where every refusal would lead nowhere.
+window.addEventListener('pageshow', ({ persisted }) => {
+  if (!persisted) return
+  ApiUtils.resetRedirectFlag()
+  window.ProfileCache?.resetRedirectFlag()
+})

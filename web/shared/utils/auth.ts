@@ -86,8 +86,8 @@ const AuthUtils: AuthUtilsModule = {
   },
 
   async login(address, password) {
-    const fingerprint = AuthUtils.getFingerprint()
     try {
+      const fingerprint = AuthUtils.getFingerprint()
       const { ok, status, body } = await post(
         '/api/auth/login',
         { email: address, password, fingerprint },

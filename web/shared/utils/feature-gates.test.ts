@@ -12,6 +12,7 @@ let gates: FeatureGatesModule
 
 beforeEach(async () => {
   vi.useFakeTimers()
+  vi.spyOn(console, 'debug').mockReturnValue()
   vi.resetModules()
   backend.mockClear()
   vi.stubGlobal('fetch', backend)

@@ -29,10 +29,12 @@ test('a refusal is remembered where nobody is sent to sign in', async () => {
   signIn(tokenOf(1), '')
   expect(await profiles.getProfile({ skipAuthRedirect: true })).toBeNull()
   expect(await profiles.getProfile()).toBeNull()
-  expect(asked()).toHaveLength(1)
+  // Without a refresh token, the cookie is asked before the session ends.
+  const attempt = ['/api/profile/me', '/api/auth/restore-session']
+  expect(asked()).toEqual(attempt)
   expect(toLogin).not.toHaveBeenCalled()
   await profiles.getProfile({ forceRefresh: true })
-  expect(asked()).toHaveLength(2)
+  expect(asked()).toEqual([...attempt, ...attempt])
   expect(toLogin).toHaveBeenCalledOnce()
 })
 
@@ -44,7 +46,7 @@ test('a refused session ends once, with everything that was the person’s', asy
   localStorage.setItem('lu_header_avatar', 'a')
   sessionStorage.setItem('draftToken', 'd')
   await profiles.getProfile()
-  expect(localStorage.length + sessionStorage.length).toBe(0)
+  expect(Object.keys({ ...localStorage, ...sessionStorage })).toEqual(['lu_session_end'])
   expect(warn).toHaveBeenCalledOnce()
   signIn(tokenOf(1))
   await profiles.getProfile({ forceRefresh: true })

@@ -2,9 +2,10 @@ import type { ProfileCacheModule } from '#core/globals/session.ts'
 import type { OwnProfile } from '#core/records/profile.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { apiBase } from '#web/lib/http/api-base.ts'
-import { fetchWithin } from '#web/lib/http/fetch-within.ts'
+import { fetchWithin, TimedOut } from '#web/lib/http/fetch-within.ts'
 import { afterRefusal, detailOf } from '#web/lib/session/after-refusal.ts'
 import { endSession, isOver } from '#web/lib/session/end-session.ts'
+import { isUnanswered } from '#web/lib/session/renew.ts'
 import { samePerson, storedRefreshToken, storedToken } from '#web/lib/session/tokens.ts'
 
 /** Milliseconds that the backend has to answer. */
@@ -28,8 +29,7 @@ function restoreOnce(): Promise<boolean> {
 }
 
 /** A session is kept until the backend refuses it: without an answer it may still be good. */
-const isUndecided = () =>
-  (window.AuthUtils?._unansweredAt ?? 0) >= restoreBegan && !!(storedToken() || storedRefreshToken())
+const isUndecided = () => isUnanswered(restoreBegan) && !!(storedToken() || storedRefreshToken())
 
 async function fetchProfile(skipAuthRedirect: boolean, isRetry = false): Promise<OwnProfile | null> {
   const token = storedToken()
@@ -47,6 +47,7 @@ async function fetchProfile(skipAuthRedirect: boolean, isRetry = false): Promise
     if (reply.status === 401) {
       const detail = await detailOf(reply)
       const outcome = await afterRefusal(token, !isRetry && !isOver(detail))
+      if (outcome === 'unanswered') throw new TimedOut('The session could not be renewed')
       if (outcome === 'over') ProfileCache._refusedToken = token
       if (outcome === 'again' && !isRetry) return fetchProfile(skipAuthRedirect, true)
       return outcome === 'over' ? fail(detail) : null
@@ -113,7 +114,7 @@ const ProfileCache: ProfileCacheModule = {
     ProfileCache._sessionRestoreAttempted = true
     restoreBegan = Date.now()
     // The refresh token comes first: a phone's web view may keep the cookie back.
-    if (storedToken()) await window.ApiUtils?.refreshToken()
+    if (storedToken() && storedRefreshToken()) await window.ApiUtils?.refreshToken()
     if (hasValidToken()) return true
     const auth = window.AuthUtils
     const session = await auth?.restoreSession().catch(() => null)

@@ -1,0 +1,54 @@
+import { onScopeDispose } from 'vue'
+import { readClaims } from '#core/session/claims.ts'
+import { sessionKeys } from '#core/storage/session.ts'
+import { onAppState } from '../native/app-state.ts'
+import { isNative } from '../native/phone.ts'
+import { useNotifications } from '../notifications/useNotifications.ts'
+import { connect } from '../realtime/bridge.ts'
+import { useSocket } from '../realtime/useSocket.ts'
+import { checkAuth } from '../session/check-auth.ts'
+import { renewSession } from '../session/renew-session.ts'
+import { useSound } from '../settings/useSound.ts'
+import { useFeatureGates } from '../trust/useFeatureGates.ts'
+
+/** Milliseconds away after which the app greets with its opening sound again. */
+const LONG = 1_800_000
+/** Seconds that an access token must still last. */
+const ENOUGH = 300
+
+/** Brings the app up to date when it comes back to the front, and lets go of the connection while it is away. */
+export function useForeground() {
+  const { playSonicLogo } = useSound()
+  const { isConnected, getSocket } = useSocket()
+  let lastActive = Date.now()
+  /** Counts the changes: coming back may take longer than staying. */
+  let changes = 0
+
+  async function comeBack(change: number) {
+    if (Date.now() - lastActive > LONG) void playSonicLogo()
+    lastActive = Date.now()
+    void useNotifications().clearBadge()
+    if (runsOutSoon()) await renewSession()
+    if (change !== changes || !checkAuth()) return
+    if (!isConnected()) void connect()
+    void useFeatureGates().refresh(true)
+  }
+  function goAway() {
+    // A page in a browser goes on behind another one; a phone stops the app soon, and pushes take over.
+    if (isNative() && isConnected()) getSocket()?.socket?.disconnect()
+  }
+
+  onScopeDispose(
+    onAppState(isActive => {
+      changes++
+      window.dispatchEvent(new CustomEvent('lu:app-state-change', { detail: { isActive } }))
+      if (isActive) void comeBack(changes)
+      else goAway()
+    }),
+  )
+}
+
+function runsOutSoon(): boolean {
+  const exp = readClaims(localStorage.getItem(sessionKeys.accessToken))?.exp
+  return !!exp && exp < Date.now() / 1000 + ENOUGH
+}

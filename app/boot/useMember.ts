@@ -1,0 +1,32 @@
+import { onScopeDispose } from 'vue'
+import { isNative } from '../native/phone.ts'
+import { useNotifications } from '../notifications/useNotifications.ts'
+import { connect } from '../realtime/bridge.ts'
+import { useAuth } from '../session/useAuth.ts'
+import { useEducationTips } from '../session/useEducationTips.ts'
+import { useFeatureGates } from '../trust/useFeatureGates.ts'
+import { useWindowEvent } from '../ui/useWindowEvent.ts'
+
+/** Prepares what every screen needs of the person who is signed in, at the start and after every sign-in. */
+export function useMember() {
+  const { checkAuth, restoreTokens } = useAuth()
+  const { startListening, stopListening } = useNotifications()
+  startListening()
+  onScopeDispose(stopListening)
+
+  function prepare() {
+    if (checkAuth()) void useFeatureGates().refresh()
+  }
+  useWindowEvent('lu:login-success', prepare)
+
+  async function start() {
+    // Tokens that the start couldn't read may be readable now.
+    if (isNative() && !checkAuth()) {
+      await restoreTokens()
+      if (checkAuth()) await connect()
+    }
+    prepare()
+    if (checkAuth()) void useEducationTips().init()
+  }
+  void start()
+}

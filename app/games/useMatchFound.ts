@@ -1,0 +1,30 @@
+import { onScopeDispose } from 'vue'
+import { useRouter } from 'vue-router'
+import { useToast } from '../ui/useToast.ts'
+import { useWindowEvent } from '../ui/useWindowEvent.ts'
+
+/** Milliseconds in which the notice can be read. */
+const READ = 800
+
+/** Leads into a game as soon as somebody to play with is there. */
+export function useMatchFound() {
+  const router = useRouter()
+  let leaving: ReturnType<typeof setTimeout> | undefined
+  const stay = () => clearTimeout(leaving)
+
+  // Each match is announced twice: by the shared module and by the app's own bridge.
+  useWindowEvent('lu:game-match-ready', ({ detail }) => {
+    const { match_id, game } = detail ?? {}
+    const { name, query } = router.currentRoute.value
+    if (!match_id || !game || (name === 'game-player' && query.match === match_id)) return
+    const label = window.GamesCatalog?.label(game) ?? game
+    useToast().showOnce(`Match found! Playing ${label}`, 'success')
+    stay()
+    leaving = setTimeout(
+      () => router.push({ name: 'game-player', params: { gameId: game }, query: { match: match_id } }),
+      READ,
+    )
+  })
+  useWindowEvent('lu:logout', stay)
+  onScopeDispose(stay)
+}

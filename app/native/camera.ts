@@ -1,0 +1,94 @@
+import { type PickedFile, pickFile } from './file-picker.ts'
+import { hasPlugin, isNative, plugin } from './phone.ts'
+
+/** Milliseconds until a sheet that nobody answers counts as hung. */
+const PATIENCE = 10_000
+
+/** The person has to open the phone's settings before the app may use the camera. */
+export class CameraPermissionDeniedError extends Error {
+  override name = 'CameraPermissionDeniedError'
+  constructor() {
+    super('Camera permission denied')
+  }
+}
+
+export interface PhotoOptions {
+  /** 0 to 100. */
+  quality?: number
+  /** Pixels. */
+  maxWidth?: number
+  maxHeight?: number
+}
+type Source = 'CAMERA' | 'PHOTOS'
+
+interface CameraPlugin {
+  checkPermissions(): Promise<{ camera: string }>
+  requestPermissions(options: { permissions: ['camera'] }): Promise<{ camera: string }>
+  getPhoto(options: object): Promise<{ dataUrl?: string; format?: string }>
+}
+interface ActionSheetPlugin {
+  showActions(options: object): Promise<{ index: number }>
+}
+const hasCamera = () => hasPlugin('Camera')
+const camera = () => plugin<CameraPlugin>('Camera')
+
+/** Rejects only when the person has refused the camera. */
+async function checkAndRequestCameraPermission(): Promise<void> {
+  if (!hasCamera()) return
+  const ask = async () => {
+    const { camera: known } = await camera().checkPermissions()
+    if (known === 'granted' || known === 'denied') return known
+    return (await camera().requestPermissions({ permissions: ['camera'] })).camera
+  }
+  if ((await ask().catch(() => '')) === 'denied') throw new CameraPermissionDeniedError()
+}
+
+async function photoFrom(source: Source, options: PhotoOptions = {}): Promise<PickedFile> {
+  if (source === 'CAMERA') await checkAndRequestCameraPermission()
+  if (!hasCamera()) return pickFile('image/*', source === 'CAMERA')
+  const { quality = 90, maxWidth: width = 1920, maxHeight: height = 1920 } = options
+  const wanted = { source, quality, width, height, correctOrientation: true, resultType: 'dataUrl' }
+  const { dataUrl = '', format = 'jpeg' } = await camera().getPhoto(wanted)
+  const type = /^data:([^;,]+)/.exec(dataUrl)?.[1] ?? 'image/jpeg'
+  const bytes = Uint8Array.from(atob(dataUrl.slice(dataUrl.indexOf(',') + 1)), sign => sign.charCodeAt(0))
+  return { file: new File([bytes], `photo_${Date.now()}.${format}`, { type }), dataUrl }
+}
+
+/** Asks where the photo is to come from. Nothing when the sheet hangs. */
+async function askSource(): Promise<Source | undefined> {
+  if (!hasPlugin('ActionSheet')) return 'PHOTOS'
+  const options = [
+    { title: 'Take Photo' },
+    { title: 'Choose from Gallery' },
+    { title: 'Cancel', style: 'CANCEL' },
+  ]
+  let patience: ReturnType<typeof setTimeout> | undefined
+  const answer = await Promise.race([
+    plugin<ActionSheetPlugin>('ActionSheet').showActions({ title: 'Photo', options }),
+    new Promise<undefined>(resolve => {
+      patience = setTimeout(resolve, PATIENCE)
+    }),
+  ]).finally(() => clearTimeout(patience))
+  if (!answer) return
+  const source = (['CAMERA', 'PHOTOS'] as const)[answer.index]
+  if (!source) throw new Error('User cancelled photos app')
+  return source
+}
+
+async function promptPhoto(options?: PhotoOptions): Promise<PickedFile> {
+  if (!hasCamera()) return pickFile('image/*')
+  const source = await askSource()
+  if (source) return photoFrom(source, options)
+  console.warn('[useCamera] Native photo picker timed out — falling back to file input')
+  return pickFile('image/*')
+}
+
+/** One photo, ready to be sent and to be shown. Closing the camera or the picker rejects. */
+export const useCamera = () => ({
+  isNative: isNative(),
+  checkAndRequestCameraPermission,
+  takePhoto: (options?: PhotoOptions) => photoFrom('CAMERA', options),
+  pickPhoto: (options?: PhotoOptions) => photoFrom('PHOTOS', options),
+  /** Lets the person choose between the two. */
+  promptPhoto,
+})

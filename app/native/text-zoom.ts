@@ -1,0 +1,24 @@
+import { hasPlugin, isNative, platform, plugin } from './phone.ts'
+
+interface TextZoomPlugin {
+  getPreferred(): Promise<{ value: number }>
+  set(options: { value: number }): Promise<void>
+}
+
+/** Shows the app in the text size that the phone's owner has chosen for the whole phone. */
+async function applySystemZoom(): Promise<void> {
+  if (!isNative()) return
+  if (!hasPlugin('TextZoom'))
+    return console.warn('[TextZoom] plugin failed to load — OS font scale will be ignored')
+  try {
+    const zoom = plugin<TextZoomPlugin>('TextZoom')
+    const { value } = await zoom.getPreferred()
+    await zoom.set({ value })
+    console.debug(`[TextZoom] applied OS font scale ${value} on ${platform()}`)
+  } catch (error) {
+    const failure = `[TextZoom] could not apply OS font scale on ${platform()}`
+    console.warn(`${failure} — falling back to the in-app text size setting`, error)
+  }
+}
+
+export const useTextZoom = () => ({ applySystemZoom })

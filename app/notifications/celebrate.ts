@@ -1,0 +1,40 @@
+import type { MutualMatch, UserLikedYou } from '#core/records/notifications.ts'
+import { useMatchCelebration } from '../overlays/useMatchCelebration.ts'
+import { useSound } from '../settings/useSound.ts'
+
+async function ownPhoto(): Promise<string | null> {
+  try {
+    return (await window.ProfileCache?.getProfile())?.primary_photo_url ?? null
+  } catch {
+    return null
+  }
+}
+
+let person = 0
+window.addEventListener('lu:logout', () => person++)
+
+/** Two people like each other: tells so over whatever screen is open. */
+export async function celebrateMatch(match: MutualMatch): Promise<void> {
+  void useSound().playMatchSound()
+  const theirId = match.matched_user_secure_id || match.matched_user_id
+  if (!theirId) return
+  const celebrating = person
+  const myPhoto = match.my_photo || (await ownPhoto())
+  if (celebrating !== person) return
+  useMatchCelebration().showCelebration({
+    theirId,
+    theirName: match.matched_user_name,
+    theirPhoto: match.matched_user_photo,
+    myPhoto,
+  })
+}
+
+export function celebrateLike(like: UserLikedYou): void {
+  if (like.is_mutual === true)
+    void celebrateMatch({
+      matched_user_id: like.liker_id,
+      matched_user_secure_id: like.liker_profile_secure_id,
+      matched_user_name: like.liker_name,
+      matched_user_photo: like.liker_photo,
+    })
+}

@@ -1,0 +1,134 @@
+import { mount } from '@vue/test-utils'
+import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest'
+import { nextTick } from 'vue'
+import type { VerificationResult } from '#core/records/realtime.ts'
+import BouquetOverlay from './BouquetOverlay.vue'
+import { useBouquetOverlay } from './useBouquetOverlay.ts'
+import { useGiftCascade } from './useGiftCascade.ts'
+import { useMatchCelebration } from './useMatchCelebration.ts'
+import { useVerificationResult } from './useVerificationResult.ts'
+import VerificationResultModal from './VerificationResultModal.vue'
+
+const push = vi.fn()
+vi.mock('vue-router', () => ({ useRouter: () => ({ push }) }))
+const post = vi.fn()
+const toast = vi.fn()
+beforeEach(() => {
+  vi.useFakeTimers()
+  window.dispatchEvent(new CustomEvent('lu:logout'))
+  vi.advanceTimersByTime(1000)
+  push.mockReset()
+  toast.mockReset()
+  vi.stubGlobal('ApiUtils', { post })
+  vi.stubGlobal('ToastUtils', { show: toast })
+})
+afterEach(() => void vi.useRealTimers())
+
+it('shows one rain of gifts at a time, for exactly four seconds', () => {
+  const { isVisible, cascadeData, trigger } = useGiftCascade()
+  trigger({ item_emoji: '🦄', message: 'first' })
+  vi.advanceTimersByTime(3999)
+  trigger({ item_emoji: '🔥', message: 'second' })
+  expect(cascadeData.value?.message).toBe('first')
+  vi.advanceTimersByTime(1)
+  expect([isVisible.value, cascadeData.value]).toEqual([false, null])
+})
+
+test.each([
+  [{ quantity: 12, free_roses_earned: 2, message: 'For you' }, 'sent you 12 roses (2 free!)"For you"'],
+  [{ quantity: 6, free_roses_earned: 0 }, 'sent you 6 roses'],
+])('a bouquet with %j reads "%s"', async (given, words) => {
+  const overlay = mount(BouquetOverlay)
+  useBouquetOverlay().trigger({ is_bouquet: true, sender_name: 'Ben', ...given })
+  await nextTick()
+  expect(overlay.get('[aria-live]').text().replace(/\s+/g, ' ')).toBe(
+    `💐Rose BouquetBen ${words}Auto-dismissing…`,
+  )
+  overlay.unmount()
+})
+
+it('keeps a new match that follows right after the last one was closed', () => {
+  const { matchData, showCelebration, hideCelebration } = useMatchCelebration()
+  showCelebration({ theirId: 'a', theirName: 'Ana' })
+  hideCelebration()
+  expect(matchData.value?.theirName).toBe('Ana')
+  vi.advanceTimersByTime(399)
+  showCelebration({ theirId: 'b', theirName: 'Ben' })
+  vi.advanceTimersByTime(1000)
+  expect(matchData.value?.theirName).toBe('Ben')
+})
+
+describe('verdict', () => {
+  const { show, verificationResult } = useVerificationResult()
+  async function shown(verdict: Partial<VerificationResult>) {
+    const modal = mount(VerificationResultModal)
+    show({ result: 'rejected', type: 'gov_id', ...verdict })
+    await nextTick()
+    return modal
+  }
+
+  it.each([
+    [{ rejection_reason: 'Document EXPIRED' }, 'Retake ID Photo'],
+    [{ rejection_reason: 'too blurry', retryable: false }, 'Try Again'],
+    [{ rejection_reason: 'Name differs', retryable: true }, 'Retake ID Photo'],
+    [{}, 'Try Again'],
+    [{ result: 'approved' }, 'View Trust Center'],
+  ])('%j offers "%s"', async (verdict, button) => {
+    const modal = await shown(verdict)
+    expect(modal.get('.foot button').text()).toContain(button)
+    modal.unmount()
+  })
+
+  it('tells of points and tier only when they changed', async () => {
+    const score = { old_score: 52, new_score: 67, tier: 'established' } as const
+    const modal = await shown({ result: 'approved', ...score, delta: 15, tier_crossed: true })
+    expect(modal.text()).toMatch(/52 →\s*67\s*\+15 points\s*You've reached Established tier/)
+    show({ result: 'approved', type: 'liveness', ...score, delta: 0, tier_crossed: false })
+    await nextTick()
+    expect(modal.get('.content').text()).toBe('✓Liveness Verified!Your verification is confirmed.')
+    modal.unmount()
+  })
+
+  it('goes after eight seconds; a newer one has its full time', async () => {
+    const modal = await shown({})
+    vi.advanceTimersByTime(7900)
+    show({ result: 'approved', type: 'liveness' })
+    await nextTick()
+    vi.advanceTimersByTime(7900)
+    expect(verificationResult.value).not.toBeNull()
+    vi.advanceTimersByTime(100)
+    expect(verificationResult.value).toBeNull()
+    modal.unmount()
+  })
+
+  it('waits for the reset, and leads to the photo only if nobody closed it', async () => {
+    let answer = () => {}
+    post.mockImplementation(() => new Promise<void>(resolve => (answer = resolve)))
+    for (const closed of [false, true]) {
+      const modal = await shown({ retryable: true })
+      await modal.get('.foot button').trigger('click')
+      expect(modal.get('.foot button').text()).toContain('Resetting')
+      vi.advanceTimersByTime(60_000)
+      if (closed) await modal.get('[aria-label=Dismiss]').trigger('click')
+      answer()
+      await vi.advanceTimersByTimeAsync(0)
+      expect(verificationResult.value).toBeNull()
+      modal.unmount()
+    }
+    expect(push.mock.calls).toEqual([['/verify/identity']])
+  })
+
+  it.each([
+    [{ status: 429, rawDetail: { message: 'Third one today.' } }, ['Third one today.']],
+    [{ status: 429, rawDetail: 'Too many' }, ['Retry limit reached. Please try again tomorrow.']],
+    [{ status: 500 }, []],
+  ])('a reset refused with %j closes it and says %j', async (error, said) => {
+    post.mockRejectedValue(error)
+    const modal = await shown({ retryable: true })
+    await modal.get('.foot button').trigger('click')
+    await vi.advanceTimersByTimeAsync(0)
+    expect(verificationResult.value).toBeNull()
+    expect(toast.mock.calls.map(call => call[0])).toEqual(said)
+    modal.unmount()
+  })
+})

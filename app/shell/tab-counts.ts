@@ -1,0 +1,89 @@
+import { computed, reactive } from 'vue'
+import type { DateInvitation } from '#core/records/dates.ts'
+import { useGames } from '../games/useGames.ts'
+import { useLiveSessions } from '../live/useLiveSessions.ts'
+import { useSocket } from '../realtime/useSocket.ts'
+import { useApi } from '../session/useApi.ts'
+
+// The counts live as long as the session, not as long as the tab bar: that one goes whenever a keyboard opens, and
+// nobody could tell it afterwards how many messages wait.
+
+const none = { messages: 0, invitations: 0, joinRequests: 0, gameInvites: 0 }
+const counts = reactive({ ...none })
+/** Counts the sign-outs: an answer that was asked for before one is about somebody else. */
+let person = 0
+window.addEventListener('lu:logout', () => {
+  person++
+  Object.assign(counts, none)
+})
+
+const api = useApi()
+const { fetchBadgeCount } = useGames({ api })
+
+async function countInvitations() {
+  const asking = person
+  const received = await api
+    .get<DateInvitation[] | null>('/api/schedule/invitations/received')
+    .catch(() => undefined)
+  if (received === undefined || asking !== person) return
+  counts.invitations = (received ?? []).filter(({ status }) => status === 'Pending').length
+}
+async function countGameInvites() {
+  const asking = person
+  const count = await fetchBadgeCount()
+  if (asking === person) counts.gameInvites = count
+}
+
+/** Asks the backend for what it can tell; the rest comes with the events. */
+export function recount() {
+  void countInvitations()
+  void countGameInvites()
+  void useLiveSessions().fetchActiveSessionsCount()
+}
+
+const fewerRequests = () => {
+  counts.joinRequests = Math.max(0, counts.joinRequests - 1)
+}
+let wasCut = false
+const handlers = {
+  unread_count(event?: { unread_count?: unknown }) {
+    if (typeof event?.unread_count === 'number') counts.messages = event.unread_count
+  },
+  new_message(message?: { is_echo?: boolean }) {
+    if (message?.is_echo !== true) counts.messages++
+  },
+  schedule_invitation_received: countInvitations,
+  schedule_invitation_accepted: countInvitations,
+  schedule_invitation_rejected: countInvitations,
+  schedule_invitation_withdrawn: countInvitations,
+  schedule_invitation_cancelled: countInvitations,
+  scheduled_date_cancelled: countInvitations,
+  party_join_request_received() {
+    counts.joinRequests++
+  },
+  party_join_request_approved: fewerRequests,
+  party_join_request_declined: fewerRequests,
+  match_ended: countGameInvites,
+  game_invite: countGameInvites,
+  game_invite_accepted: countGameInvites,
+  game_invite_declined: countGameInvites,
+  game_invite_withdrawn: countGameInvites,
+
+  // Whatever happened meanwhile wasn't told.
+  disconnect() {
+    wasCut = true
+  },
+  connect() {
+    if (wasCut) recount()
+    wasCut = false
+  },
+}
+const { on } = useSocket()
+for (const [event, handler] of Object.entries(handlers)) on(event, handler)
+
+/** Numbers of the badges, by tab. */
+export const badges = computed<Record<string, number>>(() => ({
+  inbox: counts.messages + counts.invitations,
+  games: counts.gameInvites,
+  parties: counts.joinRequests,
+}))

@@ -1,0 +1,37 @@
+import { readonly, ref } from 'vue'
+import { sessionKeys } from '#core/storage/session.ts'
+import { checkAuth } from '../session/check-auth.ts'
+import { readSettings } from '../settings/user-settings.ts'
+
+const stealth = ref(false)
+/** Counts the changes, so that an answer asked for before one doesn't undo it. */
+let changes = 0
+
+function set(active: boolean) {
+  changes++
+  stealth.value = active
+}
+
+async function read() {
+  set(localStorage.getItem(sessionKeys.stealthMode) === 'true')
+  if (!checkAuth()) return
+  const asking = changes
+  try {
+    const { is_stealth_mode } = await readSettings()
+    if (asking !== changes || is_stealth_mode === undefined) return
+    localStorage.setItem(sessionKeys.stealthMode, String(!!is_stealth_mode))
+    set(!!is_stealth_mode)
+  } catch {
+    // What the device knows holds.
+  }
+}
+
+window.addEventListener('stealth-mode-changed', ({ detail }) => set(detail?.active === true))
+window.addEventListener('storage', ({ key, newValue }) => {
+  if (key === sessionKeys.stealthMode) set(newValue === 'true')
+})
+window.addEventListener('lu:login-success', read)
+window.addEventListener('lu:logout', () => set(false))
+
+/** Whether the person is hidden from others. */
+export const useStealth = () => ({ stealth: readonly(stealth), read })

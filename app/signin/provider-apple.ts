@@ -1,0 +1,38 @@
+import type { AuthTokenResponse } from '#core/records/auth.ts'
+import { askApple } from '../native/web-auth.ts'
+import { parseRateLimit } from '../session/useApi.ts'
+import { ProviderError, pauseFrom } from './provider-error.ts'
+import { sendForm } from './request.ts'
+
+const FAILED = 'Apple Sign In failed. Please try again.'
+const inWords = (text: unknown) => (typeof text === 'string' && text && text.length <= 100 ? text : FAILED)
+
+/** Signs in through Apple's own dialog on an iPhone. Nothing when the person has closed it. */
+export async function signInWithAppleNative(leaving: AbortSignal): Promise<AuthTokenResponse | undefined> {
+  try {
+    const { identityToken, givenName, familyName } = await askApple()
+    if (leaving.aborted) return
+    if (!identityToken) throw new ProviderError(FAILED)
+    const full_name = [givenName, familyName].filter(Boolean).join(' ') || undefined
+    const headers = {
+      'X-Device-Fingerprint': window.AppConfig?.getDeviceFingerprint?.() || '',
+      'X-Platform': 'mobile',
+    }
+    const fields = { identity_token: identityToken, full_name }
+    return await readReply(await sendForm('/api/auth/oauth/apple/native', fields, { headers, leaving }))
+  } catch (error) {
+    if (error instanceof ProviderError) throw error
+    const { code, message } = error as { code?: unknown; message?: string }
+    if (/1001|cancel|dismiss/i.test(`${code} ${message}`)) return
+    throw new ProviderError(inWords(message))
+  }
+}
+
+async function readReply(reply: Response): Promise<AuthTokenResponse> {
+  if (reply.status === 503) throw new ProviderError("Apple Sign In isn't available yet.")
+  const body = await reply.json()
+  if (parseRateLimit(reply.status, body)) throw pauseFrom(body.detail)
+  if (!reply.ok) throw new ProviderError(inWords(body.detail))
+  if (!body.access_token && !body.mfa_required) throw new ProviderError(FAILED)
+  return body
+}

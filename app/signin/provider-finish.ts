@@ -1,0 +1,39 @@
+import type { AuthTokenResponse } from '#core/records/auth.ts'
+import { router } from '../boot/router.ts'
+import { useHaptics } from '../native/haptics.ts'
+import { useToast } from '../ui/useToast.ts'
+import { resolvePostLoginRoute } from './post-login-route.ts'
+import { startSession } from './start-session.ts'
+
+/** Milliseconds that the greeting waits for the profile. */
+const PATIENCE = 3500
+
+/** The app root covers the screen while it is true. */
+const tellSigning = (active: boolean) =>
+  window.dispatchEvent(new CustomEvent('lu:oauth-signing', { detail: { active } }))
+
+/** Takes a sign-in with a provider from its result to the first screen, or to the code that it still needs. */
+export async function finishSignIn(reply: AuthTokenResponse): Promise<void> {
+  const { mfa_required, pending_id, email = '' } = reply
+  if (mfa_required) {
+    await router.push({ name: 'verify-mfa', query: { pending_id, email } })
+    return
+  }
+  void useHaptics().notification('success')
+  tellSigning(true)
+  try {
+    startSession(reply)
+    await router.replace(await resolvePostLoginRoute())
+    void showSignedInToast()
+  } finally {
+    tellSigning(false)
+  }
+}
+
+/** A provider may know somebody under another address than they think. */
+export async function showSignedInToast(): Promise<void> {
+  const late = new Promise<undefined>(resolve => setTimeout(resolve, PATIENCE))
+  const profile = await Promise.race([window.ProfileCache?.getProfile().catch(() => null), late])
+  const email = profile?.email?.trim()
+  if (email) useToast().show(`Signed in as ${email}`, 'success')
+}

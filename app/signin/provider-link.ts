@@ -1,0 +1,28 @@
+import { providerErrorText } from '#core/errors/provider-error.ts'
+import { router } from '../boot/router.ts'
+import { useBrowser } from '../session/useBrowser.ts'
+import { ProviderError } from './provider-error.ts'
+import { finishSignIn } from './provider-finish.ts'
+import { readProviderReturn } from './provider-return.ts'
+
+/** Tells the screen from which the person has left for the provider's page. */
+let tellScreen: ((error: ProviderError) => void) | undefined
+
+/** Hears of a failure that the in-app browser hands back, until `signal` ends the sign-in. */
+export function onFailedLink(listener: (error: ProviderError) => void, signal: AbortSignal) {
+  tellScreen = listener
+  signal.addEventListener('abort', () => {
+    if (tellScreen === listener) tellScreen = undefined
+  })
+}
+
+/** Goes on with a sign-in that the in-app browser has handed back by a link to the app. */
+export async function followProviderLink(address: string): Promise<void> {
+  void useBrowser().close()
+  const result = await readProviderReturn(address)
+  if (!('failed' in result)) return finishSignIn(result)
+  const text = providerErrorText(result.reason) ?? result.reason ?? 'Sign in failed. Please try again.'
+  // The phone may have ended the app meanwhile: then the sign-in begins anew.
+  if (tellScreen) tellScreen(new ProviderError(text))
+  else await router.push({ name: 'login', query: { oauth_error: text } })
+}

@@ -1,0 +1,9 @@
+declare global {
+  interface WindowEventMap {
+    /** The app has come to the front or gone to the background. */
+    'lu:app-state-change': CustomEvent<{ isActive: boolean }>
+    'lu:gift-sent': CustomEvent<{ priceCents?: number } | null>
+  }
+}
+
+export {}

@@ -1,0 +1,184 @@
+import AxeBuilder from '@axe-core/playwright'
+import type { CDPSession, Page } from '@playwright/test'
+import { expect, test, troubles } from './fixtures.ts'
+
+const started = (page: Page) => expect(page.locator('#pre-launch')).toHaveCount(0, { timeout: 12_000 })
+const place = (page: Page) => new URL(page.url()).hash
+
+test.beforeEach(async ({ context, local }) => {
+  await local.signIn(context, 'ana')
+})
+
+test('the header tells of news and opens the quick menu, which leads on and signs out', async ({
+  page,
+  local,
+}) => {
+  const wrong = troubles(page)
+  await local.patch('/local/people/ana', {
+    profile: { phone_verified: false },
+    wallet: { balance_cents: 4250 },
+  })
+  await page.goto(local.app)
+  await started(page)
+  const { count } = await page.evaluate(() =>
+    window.ApiUtils!.get<{ count: number }>('/api/notifications/unread-count'),
+  )
+  expect(count).toBeGreaterThan(0)
+  await expect(page.getByRole('button', { name: `Notifications, ${count} unread` })).toBeVisible()
+
+  const me = page.getByRole('button', { name: 'Your profile' })
+  const menu = page.getByRole('dialog', { name: 'Your profile' })
+  await me.click()
+  await expect(menu.getByRole('heading', { name: 'Ana' })).toBeVisible()
+  await expect(menu).toContainText('1 step left to become Trusted')
+  await expect(menu.getByRole('button', { name: 'Gift Shop' })).toContainText('$42.50 balance')
+  await menu.getByRole('button', { name: 'Settings' }).click()
+  await expect.poll(() => place(page)).toBe('#/settings')
+  await expect(menu).toHaveCount(0)
+
+  await page.goBack()
+  await me.click()
+  await menu.getByRole('button', { name: 'Log out' }).click()
+  await menu.getByRole('button', { name: 'Cancel' }).click()
+  await menu.getByRole('button', { name: 'Log out' }).click()
+  await menu.getByRole('button', { name: 'Yes' }).click()
+  await expect.poll(() => place(page)).toBe('#/login')
+  await expect(menu).toHaveCount(0)
+  expect(wrong).toEqual([])
+})
+
+test('a closed feature says what is missing and leads there', async ({ page, local }) => {
+  await local.patch('/local/people/ana', { profile: { liveness_verified: false } })
+  await page.goto(`${local.app}/#/dev/frame?tab=2`)
+  await started(page)
+  await page.getByRole('button', { name: 'message', exact: true }).click()
+  const sheet = page.getByRole('dialog', { name: 'Unlock Messaging' })
+  await expect(sheet).toContainText('2 of 3 complete')
+  await expect(sheet.getByRole('listitem').filter({ hasText: 'Liveness check' })).toContainText('Verify')
+  await sheet.getByRole('button', { name: 'Verify: Liveness check' }).click()
+  await expect.poll(() => place(page)).toBe('#/liveness?returnTo=/dev/frame?tab=2&gateKey=liveness_verified')
+
+  // Somebody who has met the requirement meanwhile isn't stopped any more.
+  await local.patch('/local/people/ana', { profile: { liveness_verified: true } })
+  await page.goBack()
+  await page.getByRole('button', { name: 'message', exact: true }).click()
+  await expect(sheet).toHaveCount(0)
+})
+
+test('a match shows over any screen and leads to the conversation', async ({ page, local }) => {
+  await page.goto(`${local.app}/#/settings`)
+  await started(page)
+  await page.waitForFunction(() => window.GlobalSocketManager?.socket?.connected)
+  const people = await local.get<{ nickname: string; profile_secure_id: string }[]>('/local/people')
+  const { profile_secure_id: ben } = people.find(({ nickname }) => nickname === 'ben')!
+  const { primary_photo_url: photo } = await page.evaluate(
+    id => window.ApiUtils!.get<{ primary_photo_url: string }>(`/api/profile/public/${id}`),
+    ben,
+  )
+  const payload = { matched_user_secure_id: ben, matched_user_name: 'Ben', matched_user_photo: photo }
+  const match = page.getByRole('dialog', { name: "It's a Match!" })
+  await local.post('/local/emit', { to: 'ana', event: 'mutual_match', payload })
+  await expect(match).toContainText('You and Ben liked each other')
+  await expect(match.getByRole('img', { name: 'Your photo' })).toBeVisible()
+  await expect(match.getByRole('img', { name: 'Ben' })).toBeVisible()
+  await match.getByRole('button', { name: 'Keep Browsing' }).click()
+  await expect(match).toHaveCount(0)
+  expect(place(page)).toBe('#/settings')
+
+  await local.post('/local/emit', { to: 'ana', event: 'mutual_match', payload })
+  await match.getByRole('button', { name: 'Send a Message' }).click()
+  await expect.poll(() => place(page)).toBe(`#/messages?start=${ben}`)
+})
+
+test.describe('with fingers', () => {
+  test.use({ hasTouch: true })
+
+  const touch = (cdp: CDPSession, type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
+    cdp.send('Input.dispatchTouchEvent', { type, touchPoints: y === undefined ? [] : [{ x: 195, y }] })
+
+  test('a sheet follows the finger, and its content scrolls first', async ({ page, context, local }) => {
+    await page.goto(`${local.app}/#/dev/frame`)
+    await started(page)
+    await page.getByRole('button', { name: 'Two heights' }).tap()
+    const sheet = page.getByRole('dialog', { name: 'Plan' })
+    const content = sheet.locator('.content')
+    const top = async () => Math.round((await sheet.boundingBox())!.y)
+    await expect.poll(top).toBe(506)
+    const cdp = await context.newCDPSession(page)
+    const drag = async (from: number, to: number) => {
+      await touch(cdp, 'touchStart', from)
+      for (let step = 1; step <= 10; step++) await touch(cdp, 'touchMove', from + ((to - from) * step) / 10)
+    }
+
+    await drag(700, 600)
+    await touch(cdp, 'touchEnd')
+    expect(await content.evaluate(element => element.scrollTop)).toBeGreaterThan(50)
+    expect(await top()).toBe(506)
+    await content.evaluate(element => element.scrollTo(0, 0))
+
+    await drag(600, 680)
+    expect(await top()).toBeGreaterThan(560)
+    expect(await content.evaluate(element => element.scrollTop)).toBe(0)
+    await page.waitForFunction(
+      start => performance.now() - start > 600,
+      await page.evaluate(() => performance.now()),
+    )
+    await touch(cdp, 'touchEnd')
+    await expect.poll(top).toBe(506)
+
+    await drag(600, 800)
+    await touch(cdp, 'touchEnd')
+    await expect(sheet).toHaveCount(0)
+    await expect.poll(() => page.evaluate(() => document.body.style.overflow)).toBe('')
+  })
+})
+
+test('a keyboard alone can open, use and close a sheet', async ({ page, local }) => {
+  await page.goto(`${local.app}/#/dev/frame`)
+  await started(page)
+  const opener = page.getByRole('button', { name: 'Two heights' })
+  await opener.focus()
+  await page.keyboard.press('Enter')
+  const sheet = page.getByRole('dialog', { name: 'Plan' })
+  await expect(sheet).toBeFocused()
+  await page.keyboard.press('Shift+Tab')
+  await expect(sheet.getByRole('button', { name: 'Another sheet' })).toBeFocused()
+  await page.keyboard.press('Tab')
+  await expect(sheet.getByRole('button', { name: 'Drag to close' })).toBeFocused()
+  await page.keyboard.press('Escape')
+  await expect(sheet).toHaveCount(0)
+  await expect(opener).toBeFocused()
+})
+
+test('everything that opens over a screen is accessible in both themes', async ({ page, local }) => {
+  await local.patch('/local/people/ana', { gates: { can_host_party: false } })
+  await page.goto(`${local.app}/#/dev/frame`)
+  await started(page)
+  // A verdict would go before it is looked at.
+  await page.evaluate(() => {
+    Date.now = () => 0
+  })
+  for (const name of ['Your profile', 'host_party', 'Verdict: blurry']) {
+    await page.getByRole('button', { name, exact: true }).click()
+    const dialog = page.getByRole('dialog')
+    await expect(dialog).toBeFocused()
+    for (const theme of ['light', 'dark']) {
+      await page.evaluate(dark => document.documentElement.classList.toggle('dark', dark), theme === 'dark')
+      // Colours are judged when nothing fades any more.
+      await page.evaluate(() =>
+        Promise.allSettled(
+          document
+            .getAnimations()
+            .filter(({ effect }) => effect?.getComputedTiming().iterations === 1)
+            .map(({ finished }) => finished),
+        ),
+      )
+      const { violations } = await new AxeBuilder({ page }).include('[role=dialog]').analyze()
+      expect(
+        violations.map(({ id, nodes }) => `${theme}, ${name}, ${id}: ${nodes.map(node => node.html).join()}`),
+      ).toEqual([])
+    }
+    await page.keyboard.press('Escape')
+    await expect(dialog).toHaveCount(0)
+  }
+})

@@ -1,0 +1,162 @@
+import type { Browser, Page } from '@playwright/test'
+import { simulate } from '#web/games/line-battle/fall.ts'
+import { makePlayer, resetPlayer } from '#web/games/line-battle/player.ts'
+import { planPiece, playPiece } from '#web/games/line-battle/test-bot.ts'
+import { expect, type Local, test, troubles } from './fixtures.ts'
+import { openMatch } from './match-pages.ts'
+
+/** The pieces come in the same order on every page and in the test's own copy of the run. */
+const ALWAYS = 0.999
+
+async function openGame(page: Page, local: Local, query = '') {
+  await page.clock.install()
+  await page.addInitScript(same => {
+    Math.random = () => same
+  }, ALWAYS)
+  await page.goto(`${local.site}/games/line-battle/${query}`)
+}
+
+async function openDuel(browser: Browser, local: Local) {
+  const { match_id } = await openMatch(local, 'ana', 'ben')
+  const pages = ['ana', 'ben'].map(async nickname => {
+    const context = await browser.newContext()
+    await local.signIn(context, nickname)
+    const page = await context.newPage()
+    await openGame(page, local, `?match=${match_id}`)
+    await expect(page.locator('.mp-strip')).toContainText('READY')
+    await holdTime(page)
+    return page
+  })
+  return Promise.all(pages) as Promise<[Page, Page]>
+}
+
+/** From now on the page's time moves only with `runFor`. */
+async function holdTime(page: Page) {
+  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 2000)
+}
+const start = (page: Page) => page.getByRole('button', { name: 'START' }).click()
+const countDown = async (page: Page) => {
+  await expect(page.locator('#countdown')).toBeVisible()
+  await page.clock.runFor(2600)
+}
+const press = (page: Page, keys: string[]) =>
+  page.evaluate(keys => {
+    for (const key of keys) dispatchEvent(new KeyboardEvent('keydown', { key }))
+  }, keys)
+async function topOut(page: Page) {
+  await press(page, Array(12).fill(' '))
+  await page.clock.runFor(500)
+}
+
+/** Plays well until garbage goes out; returns the cleared rows. */
+async function playUntilAttack(page: Page): Promise<number> {
+  let attacked = false
+  const copy = makePlayer({ attack: () => (attacked = true) }, () => ALWAYS)
+  resetPlayer(copy)
+  while (!attacked) {
+    const plan = planPiece(copy)
+    const step = plan.shift < 0 ? 'ArrowLeft' : 'ArrowRight'
+    const keys = [...Array(plan.turns).fill('ArrowUp'), ...Array(Math.abs(plan.shift)).fill(step), ' ']
+    await press(page, keys)
+    playPiece(copy, plan)
+    if (!copy.clearing) continue
+    simulate(copy, 180)
+    await page.clock.runFor(250)
+  }
+  return copy.lines
+}
+
+test('two play: garbage and mirrors cross over, both see the same result, the rematch reaches the other', async ({
+  browser,
+  local,
+}) => {
+  const [ana, ben] = await openDuel(browser, local)
+  const wrong = [ana, ben].map(troubles)
+  await start(ana)
+  await expect(ana.getByRole('button', { name: 'WAITING FOR OPPONENT…' })).toBeDisabled()
+  await start(ben)
+  await Promise.all([ana, ben].map(countDown))
+
+  const lines = await playUntilAttack(ana)
+  await expect(ana.locator('#hostLines')).toHaveText(String(lines))
+  await expect(ben.locator('#peerLines')).toHaveText(String(lines))
+  await expect(ben.locator('#garbageNum')).toHaveText('2')
+
+  await ben.clock.runFor(1500)
+  await ben.keyboard.press('Space')
+  await expect(ben.locator('#garbageNum')).toHaveText('')
+  // Two rows of garbage in the other one's small board.
+  const colour = (row: number) =>
+    ana.evaluate(row => {
+      const canvas = document.getElementById('peerCanvas') as HTMLCanvasElement
+      const [x, y] = [canvas.width / 20, ((row + 0.5) * canvas.height) / 20]
+      return [...canvas.getContext('2d')!.getImageData(x, y, 1, 1).data].slice(0, 3)
+    }, row)
+  await expect.poll(() => colour(18)).toEqual([71, 85, 105])
+  expect(await colour(17)).not.toEqual([71, 85, 105])
+
+  await topOut(ben)
+  await expect(ben.getByText('YOU LOSE')).toBeVisible()
+  await expect(ana.getByText('YOU WIN!')).toBeVisible()
+  await expect(ben.locator('.mp-cover')).toContainText(`You: 0  vs  Ana: ${lines}`)
+
+  const invited = ana.evaluate(
+    () => new Promise(heard => addEventListener('games:invite', event => heard(event.detail.game))),
+  )
+  await ben.getByRole('button', { name: 'Rematch' }).click()
+  expect(await invited).toBe('lines')
+  expect(wrong.flat()).toEqual([])
+})
+
+test('who reloads comes back and both can play on; who stays away ends the run', async ({
+  browser,
+  local,
+}) => {
+  const [ana, ben] = await openDuel(browser, local)
+  await start(ana)
+  await start(ben)
+  await Promise.all([ana, ben].map(countDown))
+  await ben.clock.resume()
+  await ben.reload()
+  await ana.clock.runFor(400)
+  await expect(ana.getByText('MATCH COMPLETE')).toBeVisible()
+
+  await expect(ben.locator('.mp-strip')).toContainText('READY')
+  await holdTime(ben)
+  await start(ben)
+  await ana.getByRole('button', { name: 'PLAY AGAIN' }).click()
+  await Promise.all([ana, ben].map(countDown))
+  await ben.keyboard.press('Space')
+  await local.post('/local/connection', { of: 'ben', up: false })
+  await expect(ana.locator('.mp-strip')).toContainText('RECONNECTING…')
+  await expect(ana.locator('#gameOver')).toBeHidden()
+  await ana.clock.runFor(26_000)
+  await expect(ana.locator('#gameOver')).toBeVisible()
+  await expect(ana.locator('.mp-result')).toContainText('TIE!')
+})
+
+test.describe('on a phone', () => {
+  test.use({ hasTouch: true, isMobile: true })
+
+  test('one plays alone by touch, and again', async ({ page, local }) => {
+    const wrong = troubles(page)
+    await openGame(page, local)
+    await holdTime(page)
+    await page.getByRole('button', { name: 'START' }).tap()
+    // Nothing can be done before the countdown is over.
+    await page.getByRole('button', { name: 'Hard drop' }).tap()
+    await countDown(page)
+    const drops = async () => {
+      for (let n = 0; n < 12; n++) await page.getByRole('button', { name: 'Hard drop' }).tap({ force: true })
+      await page.clock.runFor(500)
+    }
+    await drops()
+    await expect(page.getByText('You cleared 0 lines.')).toBeVisible()
+    await page.getByRole('button', { name: 'PLAY AGAIN' }).tap()
+    await countDown(page)
+    await drops()
+    await page.getByRole('button', { name: 'LOBBY' }).tap()
+    await expect(page.getByRole('heading', { name: 'DUVOVE DODIVO' })).toBeVisible()
+    expect(wrong.filter(line => !line.includes('restore-session'))).toEqual([])
+  })
+})

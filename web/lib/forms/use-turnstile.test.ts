@@ -1,0 +1,67 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { effectScope } from 'vue'
+import type { CaptchaOptions } from '#core/globals/captcha.ts'
+import { useTurnstile } from './use-turnstile.ts'
+
+/** The service as a page meets it; `options` are those of the last widget. */
+function service() {
+  const made = { options: {} as CaptchaOptions, render: vi.fn(), reset: vi.fn(), remove: vi.fn() }
+  made.render.mockImplementation((_, options) => {
+    made.options = options
+    return 'w1'
+  })
+  return made
+}
+
+const scope = effectScope()
+const open = () => scope.run(() => useTurnstile())!
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.stubGlobal('AppConfig', { TURNSTILE_SITE_KEY: 'key' })
+  vi.spyOn(document.head, 'append').mockReturnValue()
+  document.body.innerHTML = '<div id="turnstile-widget"></div>'
+})
+afterEach(() => {
+  vi.useRealTimers()
+})
+
+test('a token is good until it expires, fails or is used', () => {
+  const captcha = service()
+  vi.stubGlobal('turnstile', captcha)
+  const { turnstileToken, initTurnstile, resetTurnstile } = open()
+  initTurnstile()
+  expect(captcha.options).toMatchObject({ sitekey: 'key', theme: 'light' })
+  const uses = [captcha.options['expired-callback'], captcha.options['error-callback'], resetTurnstile]
+  for (const use of uses) {
+    captcha.options.callback('t')
+    expect(turnstileToken.value).toBe('t')
+    use()
+    expect(turnstileToken.value).toBeNull()
+  }
+  expect(captcha.reset).toHaveBeenCalledExactlyOnceWith('w1')
+})
+
+test.each([
+  [9700, 1],
+  [10_100, 0],
+])('a service that comes after %i ms draws %i widgets', async (delay, widgets) => {
+  open().initTurnstile()
+  await vi.advanceTimersByTimeAsync(delay)
+  const captcha = service()
+  vi.stubGlobal('turnstile', captcha)
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(captcha.render).toHaveBeenCalledTimes(widgets)
+  expect(vi.getTimerCount()).toBe(0)
+})
+
+test('without a site key there is no widget, and the page works on', () => {
+  vi.stubGlobal('AppConfig', { TURNSTILE_SITE_KEY: '' })
+  const warn = vi.spyOn(console, 'warn').mockReturnValue()
+  const { turnstileToken, initTurnstile, resetTurnstile } = open()
+  initTurnstile()
+  resetTurnstile()
+  expect(turnstileToken.value).toBeNull()
+  expect(warn).toHaveBeenCalledOnce()
+  expect(vi.getTimerCount()).toBe(0)
+})
