@@ -173,7 +173,9 @@ test('everything that opens over a screen is accessible in both themes', async (
             .map(({ finished }) => finished),
         ),
       )
-      const { violations } = await new AxeBuilder({ page }).include('[role=dialog]').analyze()
+      const checks = new AxeBuilder({ page }).include('[role=dialog]')
+      if (theme === 'dark') checks.withRules(['color-contrast'])
+      const { violations } = await checks.analyze()
       expect(
         violations.map(({ id, nodes }) => `${theme}, ${name}, ${id}: ${nodes.map(node => node.html).join()}`),
       ).toEqual([])

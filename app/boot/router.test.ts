@@ -53,6 +53,22 @@ it('opens the screen with a word of its own before one with a parameter', async 
   expect(router.currentRoute.value.name).toBe('game-result')
 })
 
+it.each<[what: string, renewed: boolean, unanswered: boolean, lands: string]>([
+  ['is renewed', true, false, '/games'],
+  ['cannot be renewed without a network', false, true, '/games'],
+  ['is refused', false, false, '/login?return=/games'],
+])('a session whose token has run out and that %s', async (_, renewed, unanswered, lands) => {
+  vi.stubGlobal('AuthUtils', { _unansweredAt: 0 })
+  vi.stubGlobal('ApiUtils', {
+    async refreshToken() {
+      if (unanswered) window.AuthUtils!._unansweredAt = Date.now()
+      return renewed
+    },
+  })
+  const old = { ...member, jwt: token({ exp: inSeconds(-1) }), refresh_token: 'x', lu_launched_before: '1' }
+  expect(await open('/games', old)).toBe(lands)
+})
+
 it('throws away only a token that cannot be read', async () => {
   await open('/explorer', { jwt: 'no token' })
   expect(localStorage.getItem('jwt')).toBeNull()

@@ -1,6 +1,6 @@
 import type { AuthTokenResponse } from '#core/records/auth.ts'
 import { fetchWithin } from '../http/fetch-within.ts'
-import { keepRenewed, samePerson, storedRefreshToken, storedToken } from './tokens.ts'
+import { keepRenewed, keepToken, samePerson, storedRefreshToken, storedToken } from './tokens.ts'
 
 /** Milliseconds that the backend has to answer a refresh. */
 const REFRESH_LIMIT = 5000
@@ -38,9 +38,12 @@ async function renewFromCookie(): Promise<boolean> {
   const session = token ? await window.AuthUtils?.restoreSession() : null
   // Somebody else has been quicker.
   if (storedToken() !== token) return !!storedToken()
-  if (!session || !samePerson(token, session.token ?? null)) return false
-  keepRenewed({ access_token: session.token })
-  return true
+  if (!session) return false
+  const isOwn = samePerson(token, session.token ?? null)
+  // The restore has kept the refresh token that came along.
+  if (isOwn) keepRenewed({ access_token: session.token })
+  else keepToken('refresh_token', null)
+  return isOwn
 }
 
 /** Gets new tokens for the stored ones. False when the backend has none to give; never rejects. */

@@ -215,12 +215,12 @@ test.each([
   ['somebody else’s', 2, false],
 ])('without a refresh token, %s cookie is asked', async (_, uid, renewed) => {
   const fresh = tokenOf(uid, 900, 'new')
-  const { api, signIn, asked } = await openPage(() => answer({ access_token: fresh, user_id: uid }))
+  const { api, asked } = await openPage(() => answer({ access_token: fresh, refresh_token: 'r2' }))
   const old = tokenOf(1, -5)
-  signIn(old, '')
+  localStorage.setItem('jwt', old)
   expect(await api.refreshToken()).toBe(renewed)
   expect(asked()).toEqual(['/api/auth/restore-session'])
-  expect(localStorage.getItem('jwt')).toBe(renewed ? fresh : old)
+  expect({ ...localStorage }).toEqual(renewed ? { jwt: fresh, refresh_token: 'r2' } : { jwt: old })
 })
 
 test('a refresh that ends after the sign-out signs nobody in', async () => {

@@ -1,0 +1,102 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { useMatchCelebration } from '../overlays/useMatchCelebration.ts'
+import { scriptedConnection } from '../realtime/scripted-connection.ts'
+import { useNotifications } from './useNotifications.ts'
+
+const setAppBadge = vi.hoisted(() => vi.fn())
+vi.mock('../native/app-badge.ts', () => ({ setAppBadge }))
+
+const { connection, arrive } = scriptedConnection()
+const get = vi.fn()
+const patch = vi.fn()
+const played: string[] = []
+const play = (name: string) => async () => void played.push(name)
+const store = useNotifications()
+const { unreadCount, notifications, total, loading } = store
+const item = (id: number, is_read = false) => ({ id, is_read, type: 'like' })
+
+beforeEach(() => {
+  vi.stubGlobal('GlobalSocketManager', { socket: connection })
+  vi.stubGlobal('ApiUtils', { get: get.mockReset(), patch: patch.mockReset().mockRejectedValue('down') })
+  vi.stubGlobal('ProfileCache', { getProfile: async () => ({ primary_photo_url: '/me.jpg' }) })
+  vi.stubGlobal('SoundUtils', {
+    playMessageReceived: play('message'),
+    playMatchAlert: play('match'),
+    playSuccess: play('news'),
+  })
+  played.length = 0
+})
+
+it('counts what arrives, lists it once there is a list, and keeps the icon’s number', async () => {
+  store.startListening()
+  store.startListening()
+  expect(loading.value).toBe(true)
+  arrive('notification', item(1))
+  expect([unreadCount.value, total.value, notifications.value]).toEqual([1, 0, []])
+
+  get.mockResolvedValue({ notifications: [item(2), item(1, true)], total: 45, unread_count: 1 })
+  await store.loadNotifications()
+  expect(get).toHaveBeenCalledWith('/api/notifications?limit=20&offset=0')
+  store.clearBadge()
+  expect([unreadCount.value, setAppBadge.mock.lastCall![0]]).toEqual([1, 0])
+  arrive('notification', item(3))
+  expect([unreadCount.value, total.value, notifications.value.map(({ id }) => id)]).toEqual([
+    2,
+    46,
+    [3, 2, 1],
+  ])
+  expect(setAppBadge.mock.lastCall![0]).toBe(2)
+})
+
+it('marks as read at once, whatever the backend says', async () => {
+  await store.markRead(1)
+  expect([unreadCount.value, patch.mock.lastCall![0]]).toEqual([2, '/api/notifications/1/read'])
+  await store.markRead(3)
+  expect([unreadCount.value, notifications.value[0]!.is_read]).toEqual([1, true])
+  await store.markAllRead()
+  expect([unreadCount.value, notifications.value.every(one => one.is_read)]).toEqual([0, true])
+})
+
+it('takes no answer that was asked for by the person before', async () => {
+  let answer = (_: unknown) => {}
+  get.mockReturnValue(new Promise(resolve => (answer = resolve)))
+  const loads = Promise.all([store.loadNotifications(), store.fetchUnreadCount()])
+  window.dispatchEvent(new CustomEvent('lu:logout'))
+  answer({ notifications: [item(9)], total: 1, unread_count: 9, count: 9 })
+  await loads
+  expect([unreadCount.value, notifications.value.length, loading.value]).toEqual([0, 3, false])
+})
+
+it.each([
+  ['new_message', ['message']],
+  ['party_join_approved', ['match']],
+  ['gift_received', []],
+  ['date_accepted', ['news']],
+])('a notice of %s plays %j', (notification_type, sounds) => {
+  arrive('notification', { ...item(4), type: undefined, notification_type })
+  expect(played).toEqual(sounds)
+})
+
+it('celebrates a match with both photos, and a like only when it is mutual', async () => {
+  const { matchData } = useMatchCelebration()
+  const like = { liker_id: 7, liker_profile_secure_id: 'abc', liker_name: 'Ben', liker_photo: '/ben.jpg' }
+  arrive('user_liked_you', { ...like, is_mutual: false })
+  arrive('mutual_match', {})
+  await vi.waitFor(() => expect(played).toEqual(['match']))
+  expect(matchData.value).toBeNull()
+  arrive('user_liked_you', { ...like, is_mutual: true })
+  const celebrated = { theirId: 'abc', theirName: 'Ben', theirPhoto: '/ben.jpg', myPhoto: '/me.jpg' }
+  await vi.waitFor(() => expect(matchData.value).toEqual(celebrated))
+})
+
+it('listens as long as anybody wants it to', () => {
+  store.stopListening()
+  arrive('notification', item(5))
+  const before = unreadCount.value
+  for (let n = 0; n < 3; n++) store.stopListening()
+  arrive('notification', item(6))
+  expect(unreadCount.value).toBe(before)
+  store.startListening()
+  arrive('notification', item(7))
+  expect(unreadCount.value).toBe(before + 1)
+})

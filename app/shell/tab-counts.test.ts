@@ -1,0 +1,56 @@
+import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { scriptedConnection } from '../realtime/scripted-connection.ts'
+import { badges, recount } from './tab-counts.ts'
+
+const { connection, arrive } = scriptedConnection()
+const invitations = ['Pending', 'Accepted', 'pending', 'Pending'].map(status => ({ status }))
+const get = vi.fn(async (path: string) =>
+  path.includes('schedule')
+    ? invitations
+    : path.includes('games')
+      ? { invites: [{ status: 'pending' }] }
+      : {},
+)
+beforeAll(async () => {
+  const { attachPending } = await import('../realtime/useSocket.ts')
+  attachPending(connection)
+})
+beforeEach(() => {
+  vi.stubGlobal('ApiUtils', { get: get.mockClear() })
+  window.dispatchEvent(new CustomEvent('lu:logout'))
+})
+
+it('adds up what waits in a tab', async () => {
+  arrive('unread_count', { unread_count: 2 })
+  arrive('unread_count', { unread_count: '9' })
+  arrive('new_message', { is_echo: true })
+  arrive('new_message', {})
+  recount()
+  await vi.waitFor(() => expect(badges.value).toEqual({ inbox: 5, games: 1, parties: 0 }))
+  arrive('unread_count', { unread_count: 0 })
+  expect(badges.value.inbox).toBe(2)
+})
+
+it('never counts below nothing', () => {
+  for (const event of ['received', 'declined', 'approved', 'received']) arrive(`party_join_request_${event}`)
+  expect(badges.value.parties).toBe(1)
+})
+
+it('asks again after the connection was cut, and not at its first start', async () => {
+  arrive('connect')
+  arrive('disconnect')
+  expect(get).not.toHaveBeenCalled()
+  arrive('connect')
+  await vi.waitFor(() => expect(get).toHaveBeenCalledTimes(3))
+})
+
+it('keeps nothing of the person before', async () => {
+  let answer = (_: typeof invitations) => {}
+  get.mockReturnValueOnce(new Promise<typeof invitations>(resolve => (answer = resolve)))
+  arrive('new_message', {})
+  arrive('schedule_invitation_received')
+  window.dispatchEvent(new CustomEvent('lu:logout'))
+  answer(invitations)
+  await new Promise(resolve => setTimeout(resolve))
+  expect(badges.value).toEqual({ inbox: 0, games: 0, parties: 0 })
+})

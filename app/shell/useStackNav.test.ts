@@ -1,0 +1,22 @@
+import { expect, it } from 'vitest'
+import { table } from '../boot/route-table.ts'
+import { useStackNav } from './useStackNav.ts'
+
+const { baseTabName, syncFromRoute } = useStackNav()
+const open = (wanted: string) => {
+  const { name, meta } = table.find(({ name }) => name === wanted)!
+  syncFromRoute({ name, meta })
+  return baseTabName.value
+}
+const session = `x.${btoa(JSON.stringify({ exp: Date.now() / 1000 + 60 }))}.x`
+
+it('keeps the tab under the screens that were opened from it', () => {
+  expect(open('findme')).toBeNull()
+  expect(open('terms')).toBeNull()
+  localStorage.setItem('jwt', session)
+  expect(open('profile-detail')).toBe('explorer')
+  expect(open('games')).toBe('games')
+  expect(['game-player', 'findme', 'settings', 'onboarding'].map(open)).toEqual(Array(4).fill('games'))
+  expect(open('messages')).toBe('messages')
+  expect(open('login')).toBeNull()
+})
