@@ -2,6 +2,7 @@ import { createServer, type Server as HttpServer } from 'node:http'
 import { getRequestListener } from '@hono/node-server'
 import { serveStatic } from '@hono/node-server/serve-static'
 import { type Context, Hono } from 'hono'
+import { compress } from 'hono/compress'
 import { cors } from 'hono/cors'
 import { Connections } from './connections.ts'
 import { join } from './files.ts'
@@ -84,7 +85,7 @@ export class Backend {
       site: serveStatic({ root: `${OUT}/site` }),
       none: async () => undefined,
     }
-    app.get('*', (http, next) => {
+    app.get('*', compress(), (http, next) => {
       const host = http.req.header('host') ?? ''
       return trees[tree ?? (host.startsWith('app') ? 'app' : 'site')](http, next)
     })

@@ -11,7 +11,12 @@ const screens = [
   { name: 'app: sign-in', address: 'app/#/login', ready: 'form button[type=submit]', person: undefined },
   { name: 'app: explorer', address: 'app/#/explorer', ready: '#app main, #app [role=main]', person: 'ana' },
   { name: 'site: landing', address: 'site/', ready: 'h1', person: undefined },
-  { name: 'site: sign-in', address: 'site/auth/login/', ready: 'form button[type=submit]', person: undefined },
+  {
+    name: 'site: sign-in',
+    address: 'site/auth/login/',
+    ready: 'form button[type=submit]',
+    person: undefined,
+  },
 ]
 
 const backend = await startBackend()

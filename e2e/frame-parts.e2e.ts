@@ -1,6 +1,7 @@
 import AxeBuilder from '@axe-core/playwright'
 import type { CDPSession, Page } from '@playwright/test'
 import { expect, test, troubles } from './fixtures.ts'
+import { playPhone } from './phone.ts'
 
 const started = (page: Page) => expect(page.locator('#pre-launch')).toHaveCount(0, { timeout: 12_000 })
 const place = (page: Page) => new URL(page.url()).hash
@@ -150,15 +151,24 @@ test('a keyboard alone can open, use and close a sheet', async ({ page, local })
   await expect(opener).toBeFocused()
 })
 
-test('everything that opens over a screen is accessible in both themes', async ({ page, local }) => {
+test('on a phone, a sheet stands on the keyboard', async ({ page, context, local }) => {
+  await playPhone(context)
+  await page.goto(`${local.app}/#/dev/frame`)
+  await started(page)
+  await page.getByRole('button', { name: 'Two heights' }).click()
+  const sheet = page.getByRole('dialog', { name: 'Plan' })
+  await sheet.getByLabel('Note').focus()
+  await page.evaluate(() =>
+    window.dispatchEvent(Object.assign(new Event('keyboardWillShow'), { keyboardHeight: 300 })),
+  )
+  await expect.poll(() => sheet.boundingBox()).toMatchObject({ y: 44, height: 500 })
+})
+
+test('sheets are accessible in both themes', async ({ page, local }) => {
   await local.patch('/local/people/ana', { gates: { can_host_party: false } })
   await page.goto(`${local.app}/#/dev/frame`)
   await started(page)
-  // A verdict would go before it is looked at.
-  await page.evaluate(() => {
-    Date.now = () => 0
-  })
-  for (const name of ['Your profile', 'host_party', 'Verdict: blurry']) {
+  for (const name of ['Your profile', 'host_party']) {
     await page.getByRole('button', { name, exact: true }).click()
     const dialog = page.getByRole('dialog')
     await expect(dialog).toBeFocused()

@@ -23,7 +23,7 @@ const fill = (page: Page) =>
     const screen = [...document.querySelectorAll('.screen-layer > .view')].at(-1)!
     const text = Object.assign(document.createElement('div'), { className: 'tall' })
     text.style.flex = '0 0 3000px'
-    screen.append(text)
+    screen.querySelector('main')!.append(text)
     screen.scrollTop = 700
   })
 const scrolled = (page: Page) => page.evaluate(() => document.querySelector('.lu-tab-host .view')?.scrollTop)

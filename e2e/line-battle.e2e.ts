@@ -18,21 +18,25 @@ async function openGame(page: Page, local: Local, query = '') {
 
 async function openDuel(browser: Browser, local: Local) {
   const { match_id } = await openMatch(local, 'ana', 'ben')
-  const pages = ['ana', 'ben'].map(async nickname => {
+  const open = ['ana', 'ben'].map(async nickname => {
     const context = await browser.newContext()
     await local.signIn(context, nickname)
     const page = await context.newPage()
     await openGame(page, local, `?match=${match_id}`)
-    await expect(page.locator('.mp-strip')).toContainText('READY')
-    await holdTime(page)
     return page
   })
-  return Promise.all(pages) as Promise<[Page, Page]>
+  const pages = (await Promise.all(open)) as [Page, Page]
+  await Promise.all(pages.map(holdTimeOnceJoined))
+  return pages
 }
 
 /** From now on the page's time moves only with `runFor`. */
 async function holdTime(page: Page) {
   await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 2000)
+}
+async function holdTimeOnceJoined(page: Page) {
+  await expect(page.locator('.mp-strip')).toContainText('READY')
+  await holdTime(page)
 }
 const start = (page: Page) => page.getByRole('button', { name: 'START' }).click()
 const countDown = async (page: Page) => {
@@ -79,19 +83,24 @@ test('two play: garbage and mirrors cross over, both see the same result, the re
 
   const lines = await playUntilAttack(ana)
   await expect(ana.locator('#hostLines')).toHaveText(String(lines))
+  await expect(ben.locator('.mp-strip-row.peer')).toContainText(String(lines))
+  await ben.clock.runFor(20)
   await expect(ben.locator('#peerLines')).toHaveText(String(lines))
   await expect(ben.locator('#garbageNum')).toHaveText('2')
 
   await ben.clock.runFor(1500)
   await ben.keyboard.press('Space')
+  await ben.clock.runFor(600)
   await expect(ben.locator('#garbageNum')).toHaveText('')
-  // Two rows of garbage in the other one's small board.
-  const colour = (row: number) =>
-    ana.evaluate(row => {
+  // Two rows of garbage arrive in the other one's small board.
+  const colour = async (row: number) => {
+    await ana.clock.runFor(20)
+    return ana.evaluate(row => {
       const canvas = document.getElementById('peerCanvas') as HTMLCanvasElement
       const [x, y] = [canvas.width / 20, ((row + 0.5) * canvas.height) / 20]
       return [...canvas.getContext('2d')!.getImageData(x, y, 1, 1).data].slice(0, 3)
     }, row)
+  }
   await expect.poll(() => colour(18)).toEqual([71, 85, 105])
   expect(await colour(17)).not.toEqual([71, 85, 105])
 
@@ -121,8 +130,7 @@ test('who reloads comes back and both can play on; who stays away ends the run',
   await ana.clock.runFor(400)
   await expect(ana.getByText('MATCH COMPLETE')).toBeVisible()
 
-  await expect(ben.locator('.mp-strip')).toContainText('READY')
-  await holdTime(ben)
+  await holdTimeOnceJoined(ben)
   await start(ben)
   await ana.getByRole('button', { name: 'PLAY AGAIN' }).click()
   await Promise.all([ana, ben].map(countDown))

@@ -84,7 +84,7 @@ test('a link within the page keeps what was typed', async ({ page, context, loca
   await text.fill('Half a sentence')
   const asked: string[] = []
   page.on('request', request => asked.push(request.url()))
-  await page.getByRole('link', { name: 'More' }).click()
+  for (const _ of ['once', 'again']) await page.getByRole('link', { name: 'More' }).click()
   await page.goBack()
   await page.evaluate(() => new Promise(done => requestAnimationFrame(done)))
   await expect(text).toHaveValue('Half a sentence')

@@ -111,6 +111,7 @@ test.describe('on a phone', () => {
     await press(page, 'Google')
     await follow(await chooseAt(await opened(), 'Cancel'))
     await expect(page.getByRole('alert')).toContainText('You declined the sign-in request.')
+    await expect(page.getByLabel('Email')).toHaveValue('typed@lumora.example')
 
     await press(page, 'Google')
     const link = await chooseAt(await opened(), 'mia@')
@@ -122,6 +123,19 @@ test.describe('on a phone', () => {
     await expect.poll(() => path(page)).toBe('#/explorer')
     expect(phone.calls.map(call => call.name)).toContain('Browser.close')
     await expect.poll(() => phone.keychain.has('jwt')).toBe(true)
+  })
+
+  test('the keyboard leaves in sight what has the focus', async ({ page, context, local }) => {
+    await playPhone(context)
+    await page.setViewportSize({ width: 375, height: 667 })
+    await openLogin(page, local)
+    const lowest = page.getByRole('link', { name: 'Create New Account' })
+    await lowest.focus()
+    await page.evaluate(() =>
+      window.dispatchEvent(Object.assign(new Event('keyboardWillShow'), { keyboardHeight: 290 })),
+    )
+    const bottom = () => lowest.evaluate(element => element.getBoundingClientRect().bottom)
+    await expect.poll(bottom).toBeLessThanOrEqual(667 - 290)
   })
 
   test('an iPhone has a window of its own for it, and Apple’s dialog', async ({ page, context, local }) => {

@@ -54,6 +54,21 @@ test('a search goes on from page to page, and only asks where somebody is busy',
   await other.close()
 })
 
+test('a search that outlived its session sends no visitor to the sign-in', async ({
+  page,
+  context,
+  local,
+}) => {
+  await sitePage(context, `${local.site}/games/racer/`)
+  await context.addInitScript(() =>
+    localStorage.setItem('lu_qm_open', JSON.stringify({ game_ids: ['racer'], at: Date.now() })),
+  )
+  const asked: string[] = []
+  page.on('request', request => asked.push(request.url()))
+  await page.goto(`${local.site}/games/racer/`)
+  expect(asked.filter(url => url.includes('quick-match'))).toEqual([])
+})
+
 test('a page without the client library fetches it', async ({ page, context, local }) => {
   await local.signIn(context, 'ana')
   await sitePage(context, `${local.site}/profile/`, { library: false })

@@ -54,8 +54,9 @@ test('a second factor is asked for before anything is stored', async ({ page, lo
 })
 
 test('every refusal says what happened and keeps what was typed', async ({ page, context, local }) => {
-  await typeAs(page, local, 'ana')
+  await typeAs(page, local, 'ana', '?oauth_error=The provider said no.')
   const alert = page.getByRole('alert')
+  await expect(alert).toContainText('The provider said no.')
   const refuse = (status: number, detail: unknown) =>
     local.post('/local/reply', { method: 'POST', path: '/api/auth/login', status, body: { detail } })
   const says = async (text: string) => {
@@ -82,11 +83,6 @@ test('every refusal says what happened and keeps what was typed', async ({ page,
   await says("Security check didn't complete. Please try again.")
   await expect(page.getByText("Security check couldn't load.")).toBeVisible()
   await local.post('/local/captcha', { mode: 'pass' })
-
-  await page.evaluate(() => {
-    location.hash = '/login?oauth_error=The provider said no.'
-  })
-  await expect(alert).toContainText('The provider said no.')
 
   await refuse(429, { error: 'rate_limited', remaining_time: 2 })
   await submit(page).click()

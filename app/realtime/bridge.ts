@@ -51,14 +51,14 @@ const handlers: Record<string, (payload: any) => unknown> = {
   game_lobby_update: lobby => tell('lu:game-lobby-update', lobby),
   game_invite: (invite: GameInvite) => tell('games:invite', invite),
   game_invite_cancelled: invite => tell('games:invite-cancelled', invite),
-  game_invite_declined(invite: { declined_by?: string }) {
+  game_invite_declined(invite?: { declined_by?: string }) {
     tell('games:invite-declined', invite)
-    showOnce(`🎮 ${invite.declined_by || 'Someone'} declined your game challenge.`, 'info')
+    showOnce(`🎮 ${invite?.declined_by || 'Someone'} declined your game challenge.`, 'info')
   },
-  game_nudge(nudge: { from?: string; game_label?: string }) {
+  game_nudge(nudge?: { from?: string; game_label?: string }) {
     tell('games:nudge', nudge)
-    const game = nudge.game_label || 'a game'
-    showOnce(`🎮 ${nudge.from || 'Someone'} nudged you: "${game}" challenge is waiting!`, 'info')
+    const game = nudge?.game_label || 'a game'
+    showOnce(`🎮 ${nudge?.from || 'Someone'} nudged you: "${game}" challenge is waiting!`, 'info')
   },
 }
 

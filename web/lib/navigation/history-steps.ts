@@ -16,8 +16,10 @@ const SECTIONS = [
 
 /** A link to a place within the page is a step, too, but asks for no other page. */
 function isWithinPage(): boolean {
-  const within = location.pathname === shownAt.path && location.hash !== shownAt.fragment
-  shownAt.fragment = location.hash
+  const { pathname, hash, href } = location
+  // The same link once more changes nothing in the address.
+  const within = pathname === shownAt.path && (hash !== shownAt.fragment || href.includes('#'))
+  shownAt.fragment = hash
   return within
 }
 

@@ -115,6 +115,25 @@ test.each([
   expect(prompt()).toBeNull()
 })
 
+test('a match that another tab has taken up is neither declined nor opened here: this one asks', async () => {
+  vi.stubGlobal('location', { pathname: '/games/', href: '' })
+  const answer = late('enqueue')
+  const started = presence.start(['lines'])
+  localStorage.removeItem(KEY)
+  await answer({ status: 'matched', ...MATCH, match_id: 'm3' })
+  expect(await started).toBe(true)
+  expect([prompt() !== null, sent.length, location.href]).toEqual([true, 1, ''])
+  vi.unstubAllGlobals()
+})
+
+test('a search that could not be replaced by another one is over', async () => {
+  await presence.start(['lines'])
+  answers.enqueue = () => Promise.reject(new Error('500'))
+  expect(await presence.start(['racer'])).toBe(false)
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(sent.map(([call]) => call)).toEqual(['enqueue', 'enqueue'])
+})
+
 test('a match is offered once, whichever of event and reply comes first', async () => {
   const answer = late('enqueue')
   const started = presence.start(['lines'])

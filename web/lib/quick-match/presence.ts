@@ -8,6 +8,7 @@ import type { MatchReady } from '#core/records/realtime.ts'
 import { whenParsed } from '../dom.ts'
 import { isInFrame } from '../realtime/frame.ts'
 import { matchAddress } from '../realtime/game-page.ts'
+import { storedToken } from '../session/tokens.ts'
 import { forgetIntent, keepIntent, readIntent } from './intent.ts'
 import { showPrompt } from './prompt.ts'
 
@@ -36,6 +37,8 @@ let heartbeat: ReturnType<typeof setInterval> | undefined
 let isBeating = false
 let failures = 0
 let renewals = 0
+/** How often this page began a search or gave one up. */
+let choices = 0
 let pending: { match: MatchReady; prompt: HTMLElement } | undefined
 
 function startHeartbeat() {
@@ -64,6 +67,7 @@ async function enqueue(): Promise<Outcome> {
   const intent = readIntent()
   if (!intent || !window.ApiUtils) return 'failed'
   const isCurrent = () => readIntent()?.at === intent.at
+  const chosen = choices
   let reply: QuickMatchEnqueueReply
   try {
     reply = await post('enqueue', {
@@ -72,18 +76,19 @@ async function enqueue(): Promise<Outcome> {
     })
   } catch {
     if (!isCurrent()) return 'dropped'
-    forgetIntent()
+    endSearch()
     return 'failed'
   }
   const { status, match_id, game, opponent } = reply
   if (status === 'matched' && match_id) {
     // The realtime event may have been quicker than this reply.
     if (window.__LU_QM_HANDLED_MATCH__ === match_id) return 'open'
-    if (!isCurrent()) {
+    if (chosen !== choices) {
       decline(match_id)
       return 'dropped'
     }
-    offer({ match_id, game: game!, opponent })
+    // Where the search has ended meanwhile, another tab has taken the match up: this one only asks.
+    offer({ match_id, game: game!, opponent }, isCurrent() && mayLeavePage())
     return 'open'
   }
   if (!isCurrent()) {
@@ -136,7 +141,10 @@ async function renew() {
   if ((await enqueue()) === 'failed') giveUp()
 }
 
-function offer(match: MatchReady, mayLeave = location.pathname.startsWith('/games')) {
+/** Whoever is at the games expects to play. */
+const mayLeavePage = () => location.pathname.startsWith('/games')
+
+function offer(match: MatchReady, mayLeave = mayLeavePage()) {
   if (!match?.match_id || !match.game) return
   // First of all: the realtime connection asks right after it has told of the match.
   window.__LU_QM_HANDLED_MATCH__ = match.match_id
@@ -170,11 +178,13 @@ function play(match: MatchReady) {
 const presence: QuickMatchPresenceModule = {
   isOpen: () => !!readIntent(),
   async start(games, preferred = null) {
+    choices++
     keepIntent(games, preferred)
     renewals = 0
     return (await enqueue()) === 'open'
   },
   async stop() {
+    choices++
     const intent = readIntent()
     endSearch()
     if (intent) await leaveQueue(intent)
@@ -195,6 +205,8 @@ export function installQuickMatch() {
     if (pending && pending.match.match_id === detail?.match_id) removePrompt()
   })
   whenParsed(async () => {
-    if (readIntent() && window.ApiUtils && (await enqueue()) === 'failed') tell('lu:quick-match-stopped')
+    // Asking for a visitor, whose search outlived the session, would send them to the sign-in.
+    if (!storedToken() || !readIntent() || !window.ApiUtils) return
+    if ((await enqueue()) === 'failed') tell('lu:quick-match-stopped')
   })
 }

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import type { ApiUtilsModule, AppConfigRecord } from '#core/globals/session.ts'
+import type { ApiUtilsModule, AppConfigRecord, AuthUtilsModule } from '#core/globals/session.ts'
 import { FakeConnection, tokenFor } from './fake-connection.ts'
 import { SocketManager } from './manager.ts'
 
@@ -26,6 +26,7 @@ beforeEach(() => {
     vi.useRealTimers()
     delete window.Capacitor
     delete window.ApiUtils
+    delete window.AuthUtils
   }
 })
 
@@ -131,6 +132,12 @@ test.each([
 test('a refused handshake is tried again with a fresh token, as long as somebody is signed in', async () => {
   const { connection } = await connected(tokenFor(1, 60))
   await vi.advanceTimersByTimeAsync(3_600_000)
+  const session = { _unansweredAt: 0, getStoredToken: () => null }
+  window.AuthUtils = session as unknown as AuthUtilsModule
+  refreshToken.mockImplementationOnce(async () => {
+    session._unansweredAt = Date.now()
+    return false
+  })
   connection.calls = []
   const refuse = () => {
     connection.active = false
@@ -144,8 +151,8 @@ test('a refused handshake is tried again with a fresh token, as long as somebody
     await vi.advanceTimersByTimeAsync(1)
     expect(connection.calls.splice(0)).toEqual(['connect'])
   }
-  // A refresh that was refused is not asked for again.
-  expect(refreshToken).toHaveBeenCalledOnce()
+  // The first refresh got no answer; the second was refused and is not asked for again.
+  expect(refreshToken).toHaveBeenCalledTimes(2)
   refuse()
   localStorage.clear()
   await vi.advanceTimersByTimeAsync(60_000)

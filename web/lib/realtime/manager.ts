@@ -3,6 +3,7 @@ import type { WebCallManager } from '#core/globals/web-calls.ts'
 import type { VerificationResult } from '#core/records/realtime.ts'
 import { readClaims } from '#core/session/claims.ts'
 import { apiBase } from '#web/lib/http/api-base.ts'
+import { isUnanswered } from '#web/lib/session/renew.ts'
 import { samePerson, storedToken } from '#web/lib/session/tokens.ts'
 import { makeCallHandler } from './call-handler.ts'
 import { connect } from './connect.ts'
@@ -222,9 +223,10 @@ export class SocketManager implements GlobalSocketManagerModule {
       const token = storedToken()
       if (!token) return
       if (refused && token !== this.deadToken) {
+        const began = Date.now()
         // Whatever the clock of this device says of it.
         await this.refresh()
-        if (token === storedToken()) this.deadToken = token
+        if (token === storedToken() && !isUnanswered(began)) this.deadToken = token
       }
       if (connection === this.socket) connection.connect()
     }, this.retryDelay)

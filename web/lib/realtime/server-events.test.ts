@@ -54,6 +54,14 @@ test('an expired session is signed out after its notice', () => {
   expect(logout).toHaveBeenCalledOnce()
 })
 
+test('the app ends an expired session by itself, without leaving the page', () => {
+  window.__LU_MOBILE_SPA__ = true
+  connection.arrive('token_expired')
+  delete window.__LU_MOBILE_SPA__
+  vi.advanceTimersByTime(1500)
+  expect([told, logout.mock.calls]).toEqual([['lu:token-expired'], []])
+})
+
 test('whoever signs in while the notice shows stays signed in, and connected', () => {
   connection.arrive('token_expired')
   localStorage.setItem('jwt', tokenFor(1, 1800))

@@ -23,6 +23,8 @@ export function onServerEvents(manager: SocketManager, connection: Connection) {
     connection.disconnect()
     tell('lu:token-expired')
     window.ToastUtils?.showToast('Your session has expired. Please log in again.', 'error')
+    // The app has signed out by now; leaving the page would take away what is typed on its sign-in screen.
+    if (window.__LU_MOBILE_SPA__) return
     const expired = storedToken()
     setTimeout(() => {
       const token = storedToken()
