@@ -123,6 +123,16 @@ test('holding LIVE starts a session of one’s own, once', async ({ page, contex
   expect(place(page)).toBe(opened)
 })
 
+test('a match that is found leads into its game, with one step back', async ({ page, context, local }) => {
+  await startAs('ana', page, context, local)
+  const match = { to: 'ana', event: 'match_ready', payload: { match_id: '7', game: 'lines' } }
+  await local.post('/local/emit', match)
+  await expect(page.getByText(/^Match found! Playing /)).toHaveCount(1)
+  await expect.poll(() => place(page)).toBe('#/play/lines?match=7')
+  await page.goBack()
+  await expect.poll(() => place(page)).toBe('#/explorer')
+})
+
 test('whoever signs in next finds nothing of the person before', async ({ page, context, local }) => {
   await startAs('ana', page, context, local, '/#/inbox')
   await page.evaluate(() => {

@@ -140,6 +140,7 @@ test('who reloads comes back and both can play on; who stays away ends the run',
   await expect(ana.locator('#gameOver')).toBeHidden()
   await ana.clock.runFor(26_000)
   await expect(ana.locator('#gameOver')).toBeVisible()
+  await ana.clock.runFor(9000)
   await expect(ana.locator('.mp-result')).toContainText('TIE!')
 })
 
@@ -151,9 +152,11 @@ test.describe('on a phone', () => {
     await openGame(page, local)
     await holdTime(page)
     await page.getByRole('button', { name: 'START' }).tap()
-    // Nothing can be done before the countdown is over.
-    await page.getByRole('button', { name: 'Hard drop' }).tap()
+    // The countdown takes no moves.
+    await press(page, Array(12).fill(' '))
     await countDown(page)
+    await page.clock.runFor(500)
+    await expect(page.locator('#gameOver')).toBeHidden()
     const drops = async () => {
       for (let n = 0; n < 12; n++) await page.getByRole('button', { name: 'Hard drop' }).tap({ force: true })
       await page.clock.runFor(500)

@@ -35,7 +35,8 @@ test('a search goes on from page to page, and only asks where somebody is busy',
   const other = await browser.newContext()
   const ben = await open(other, local, 'ben', '/games/')
   await sitePage(other, `${local.site}/games/line-battle/`)
-  await ben.evaluate(() => window.QuickMatchPresence!.start(['lines']))
+  // Not awaited: the page may be left before the reply arrives.
+  await ben.evaluate(() => void window.QuickMatchPresence!.start(['lines']))
   await ben.waitForURL(/\/games\/line-battle\/\?match=\d+$/, { waitUntil: 'commit' })
 
   const prompt = ana.getByRole('dialog', { name: 'Quick Match found' })

@@ -19,10 +19,13 @@ const RULES_OFF = [
 
 async function looksSound(page: Page, wrong: string[]) {
   await page.waitForLoadState('networkidle')
-  const wide = await page.evaluate(
-    () => document.documentElement.scrollWidth - document.documentElement.clientWidth,
+  // The app's screens scroll by themselves.
+  const wide = await page.evaluate(() =>
+    [document.documentElement, ...document.querySelectorAll('.screen-layer > .view')].map(
+      ({ scrollWidth, clientWidth }) => scrollWidth - clientWidth,
+    ),
   )
-  expect(wide, 'sideways scrolling').toBeLessThanOrEqual(0)
+  expect(Math.max(...wide), 'sideways scrolling').toBeLessThanOrEqual(0)
   const { violations } = await new AxeBuilder({ page }).disableRules(RULES_OFF).analyze()
   expect(
     violations.map(({ id, nodes }) => `${id}: ${nodes.map(node => node.html.slice(0, 160)).join(' | ')}`),
