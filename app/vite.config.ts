@@ -6,9 +6,10 @@ import { defineConfig, type HtmlTagDescriptor, type Plugin } from 'vite'
 import { moduleEntries } from '../build/entries.ts'
 import { OUT } from '../build/out.ts'
 import { settings } from '../build/settings.ts'
-import { baseModules, otherModules } from './boot/shared-modules.ts'
+import { baseModules, memberModules, otherModules } from './boot/shared-modules.ts'
 
-const built = moduleEntries().filter(entry => [...baseModules, ...otherModules].includes(`/${entry.js}.js`))
+const first = [...baseModules, ...otherModules]
+const built = moduleEntries().filter(entry => [...first, ...memberModules].includes(`/${entry.js}.js`))
 
 /**
  * The start runs the shared modules one after the other; a slow network need not fetch them that way. Some have a
@@ -18,7 +19,15 @@ const sharedModules: Plugin = {
   name: 'shared-modules',
   transformIndexHtml: () =>
     built.flatMap(({ file, js, css }): HtmlTagDescriptor[] => [
-      { tag: 'link', attrs: { rel: 'preload', as: 'script', href: `/${js}.js` }, injectTo: 'head' },
+      ...(first.includes(`/${js}.js`)
+        ? [
+            {
+              tag: 'link',
+              attrs: { rel: 'preload', as: 'script', href: `/${js}.js` },
+              injectTo: 'head' as const,
+            },
+          ]
+        : []),
       ...(existsSync(file.replace(/ts$/, 'css'))
         ? [{ tag: 'link', attrs: { rel: 'stylesheet', href: `/${css}.css` }, injectTo: 'body' as const }]
         : []),

@@ -37,10 +37,12 @@ for (const { name, address, ready, person } of screens) {
   await devtools.send('Network.enable')
   await devtools.send('Network.emulateNetworkConditions', PROFILE)
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  // What is fetched after the screen stands doesn't delay it.
+  let standing = false
   let scripts = 0
   const sizes: Promise<void>[] = []
   page.on('response', reply => {
-    if (reply.request().resourceType() === 'script')
+    if (!standing && reply.request().resourceType() === 'script')
       sizes.push(
         reply.body().then(
           body => {
@@ -59,6 +61,7 @@ for (const { name, address, ready, person } of screens) {
     .waitFor({ timeout: 30_000 })
     .catch(() => {})
   const there = Date.now() - started
+  standing = true
   const splash = page.locator('#pre-launch')
   await splash.waitFor({ state: 'detached', timeout: 15_000 }).catch(() => {})
   const usable = Date.now() - started

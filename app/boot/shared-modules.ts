@@ -6,11 +6,14 @@ export const baseModules = [
   '/js/shared/utils/profile-cache.js',
 ]
 export const otherModules = [
-  '/js/shared/games-catalog.js',
   '/js/shared/utils/toast.js',
   '/js/shared/utils/sound.js',
   '/js/shared/utils/avatar.js',
   '/js/shared/utils/global-socket.js',
+]
+/** Nobody needs these before there is a session: a visitor's start doesn't wait for them. */
+export const memberModules = [
+  '/js/shared/games-catalog.js',
   '/js/shared/utils/call-manager.js',
   '/js/call-sounds.js',
   '/js/shared/utils/feature-gates.js',
@@ -19,3 +22,5 @@ export const otherModules = [
   '/js/shared/components/report-modal.js',
   '/js/shared/components/gate-modal.js',
 ]
+/** The realtime channel's client library; installs `io`. */
+export const realtimeClient = '/js/shared/vendor/socket.io.js'

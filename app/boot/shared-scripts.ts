@@ -1,11 +1,19 @@
-import { baseModules, otherModules } from './shared-modules.ts'
+import { sessionKeys } from '#core/storage/session.ts'
+import { baseModules, memberModules, otherModules, realtimeClient } from './shared-modules.ts'
 
 /** Loads the modules that the app shares with the web site, as far as this build has them. Each installs a window global. */
 export async function loadSharedScripts(): Promise<void> {
   window.__LU_MOBILE_SPA__ = true
   const isBuilt = (address: string) => __SHARED_SCRIPTS__.includes(address)
+  const members = [realtimeClient, ...memberModules.filter(isBuilt)]
+  const signedIn =
+    localStorage.getItem(sessionKeys.accessToken) || localStorage.getItem(sessionKeys.refreshToken)
+  // The client library needs none of the others, and the realtime module wants it as soon as it runs.
+  const client = signedIn ? loadScript(realtimeClient) : undefined
   for (const address of baseModules.filter(isBuilt)) await loadScript(address)
-  await Promise.all(otherModules.filter(isBuilt).map(loadScript))
+  await client
+  await Promise.all([...otherModules.filter(isBuilt), ...(signedIn ? members : [])].map(loadScript))
+  if (!signedIn) addEventListener('lu:pre-launch-exit', () => members.forEach(loadScript), { once: true })
 }
 
 /** A module that can't be loaded is skipped: whoever uses one checks that it is there. */

@@ -2,6 +2,8 @@ import type { Connection } from '#core/globals/realtime.ts'
 import type { GiftCascade, GiftReceived, RoseBloomed, RoseReceived } from '#core/records/gifts.ts'
 import type { GameInvite, VerificationResult } from '#core/records/realtime.ts'
 import { sessionKeys } from '#core/storage/session.ts'
+import { realtimeClient } from '../boot/shared-modules.ts'
+import { loadScript } from '../boot/shared-scripts.ts'
 import { useBouquetOverlay } from '../overlays/useBouquetOverlay.ts'
 import { useGiftCascade } from '../overlays/useGiftCascade.ts'
 import { useVerificationResult } from '../overlays/useVerificationResult.ts'
@@ -98,6 +100,7 @@ export function startSocketBridge() {
 /** Makes the connection for whoever is signed in, or brings the one that exists back. */
 export async function connect(): Promise<void> {
   try {
+    if (!window.io) await loadScript(realtimeClient)
     bind(await window.GlobalSocketManager?.initialize())
   } catch (error) {
     console.error('[App] Socket init after login failed:', error)
