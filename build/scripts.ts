@@ -42,6 +42,7 @@ export async function buildScripts(entries: Entry[], outDir: string, watch = fal
           reportCompressedSize: false,
           assetsInlineLimit: 0,
           rolldownOptions: {
+            checks: { pluginTimings: false },
             input: entry.file,
             external: Object.keys(globals),
             output: {

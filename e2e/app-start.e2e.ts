@@ -142,3 +142,13 @@ test('the app starts without a shared module that cannot be loaded', async ({ pa
     '[Mobile SPA] Could not load /js/shared/utils/sound.js — skipping',
   ])
 })
+
+test('a session that only the cookie brings back is connected, too', async ({ page, local }) => {
+  await page.goto(local.app)
+  await started(page)
+  const [{ email, password }] = await local.get<[{ email: string; password: string }]>('/local/people')
+  await page.evaluate(given => window.AuthUtils!.login(given.email, given.password), { email, password })
+  await page.evaluate(() => localStorage.clear())
+  await page.reload()
+  await page.waitForFunction(() => window.GlobalSocketManager?.socket?.connected)
+})

@@ -126,9 +126,10 @@ test('a select opens below itself, scrolls, and closes by a choice or a click el
   const panel = page.locator('.max-h-60')
   const [above, below] = [(await control.boundingBox())!, (await panel.boundingBox())!]
   expect([Math.round(below.y - above.y - above.height), below.height]).toEqual([4, 240])
-  await page.getByRole('button', { name: '200 miles' }).click()
+  await page.getByRole('button', { name: '200 miles' }).press('Enter')
   await expect(panel).toHaveCount(0)
   await expect(control).toContainText('200 miles')
+  await expect(control).toBeFocused()
   await control.click()
   await page.getByRole('heading', { name: 'Select' }).click()
   await expect(panel).toHaveCount(0)

@@ -13,6 +13,7 @@ it.each([
   ],
   ['https://api.example.org', 'Mobile build has an example/placeholder API host baked in: api.example.org'],
   ['/api', 'Mobile build has an invalid API URL: /api'],
+  ['api.lumora.app:443', 'Mobile build has an invalid API URL: api.lumora.app:443'],
 ])('judges the origin %s', (origin, fault) => {
   expect(checkApiOrigin(origin)).toBe(fault)
 })
@@ -26,6 +27,6 @@ it('leaves a phone build without an API rather than with a wrong one', () => {
     /^Mobile build has .*: localhost:8000\. .*build the app again/,
   )
   expect(told).toHaveBeenCalledWith(`[API Discovery] ${window.__LU_API_CONFIG_ERROR__}`)
-  discoverApiBase('https://api.lumora.app')
+  discoverApiBase('https://api.lumora.app/')
   expect(window.NATIVE_API_URL).toBe('https://api.lumora.app')
 })

@@ -5,12 +5,12 @@ const exampleDomains = ['example.com', 'example.org', 'example.net']
 
 /** Says what is wrong with an API origin that a phone build carries, or nothing when it can be used. */
 export function checkApiOrigin(origin: string): string | undefined {
-  let address: URL
+  let address: URL | undefined
   try {
     address = new URL(origin)
-  } catch {
-    return `Mobile build has an invalid API URL: ${origin}`
-  }
+  } catch {}
+  // An address without its scheme can be read, too, but names no host then.
+  if (!address?.host) return `Mobile build has an invalid API URL: ${origin}`
   const { host, hostname: name } = address
   if (blockedHosts.includes(name)) return `Mobile build has an invalid API host baked in: ${host}`
   if (exampleDomains.some(domain => name === domain || name.endsWith(`.${domain}`)))
@@ -24,7 +24,8 @@ export function discoverApiBase(origin = __API_ORIGIN__): void {
   if (!isNative()) return
   const fault = checkApiOrigin(origin)
   if (!fault) {
-    window.NATIVE_API_URL = origin
+    // Paths are put right behind it: a slash at its end would double theirs.
+    window.NATIVE_API_URL = new URL(origin).origin
     return
   }
   window.__LU_FORCE_EMPTY_API_URL__ = true

@@ -6,6 +6,10 @@ import { renewSession } from '../session/renew-session.ts'
 /** Steps that come before the app itself: nobody is sent on from them to onboarding or the safety primer. */
 const preAppRoutes = ['onboarding', 'allow-location', 'accept-terms', 'safety-primer', 'scam-education']
 
+/** Milliseconds for which nobody waits again for a backend that has just failed to answer. */
+const SPARED = 30_000
+const isSpared = () => Date.now() - (window.AuthUtils?._unansweredAt ?? 0) < SPARED
+
 /** Whether a token that hasn't run out is stored. One that can't be read is thrown away. */
 export function hasValidSession(): boolean {
   const token = localStorage.getItem(sessionKeys.accessToken)
@@ -20,7 +24,7 @@ export async function authGuard(target: RouteLocationNormalized): Promise<RouteL
   const { auth, skipAuthRedirect, requiresAdmin } = target.meta
   if (auth === false) return hasValidSession() && !skipAuthRedirect ? { name: 'explorer' } : undefined
   // Access tokens run out long before their session does.
-  if (!hasValidSession() && !(await renewSession())) {
+  if (!hasValidSession() && !(await renewSession(isSpared() ? 0 : undefined))) {
     if (localStorage.getItem(sessionKeys.launchedBefore))
       return { name: 'login', query: { return: target.fullPath } }
     localStorage.setItem(sessionKeys.launchedBefore, '1')

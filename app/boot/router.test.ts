@@ -69,6 +69,15 @@ it.each<[what: string, renewed: boolean, unanswered: boolean, lands: string]>([
   expect(await open('/games', old)).toBe(lands)
 })
 
+it('does not wait at every step for a backend that has just failed to answer', async () => {
+  vi.stubGlobal('AuthUtils', { _unansweredAt: Date.now() })
+  vi.stubGlobal('ApiUtils', { refreshToken: () => new Promise(() => {}) })
+  const old = { ...member, jwt: token({ exp: inSeconds(-1) }), refresh_token: 'x' }
+  const began = performance.now()
+  expect(await open('/games', old)).toBe('/games')
+  expect(performance.now() - began).toBeLessThan(3000)
+})
+
 it('throws away only a token that cannot be read', async () => {
   await open('/explorer', { jwt: 'no token' })
   expect(localStorage.getItem('jwt')).toBeNull()

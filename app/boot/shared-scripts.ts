@@ -16,17 +16,26 @@ export async function loadSharedScripts(): Promise<void> {
   if (!signedIn) addEventListener('lu:pre-launch-exit', () => members.forEach(loadScript), { once: true })
 }
 
-/** A module that can't be loaded is skipped: whoever uses one checks that it is there. */
+/** What was asked for, so that whoever needs a script that is still on its way waits for it too. */
+const asked = new Map<string, Promise<void>>()
+
+/** A module that can't be loaded is skipped: whoever uses one checks that it is there. It may be asked for again. */
 export function loadScript(address: string): Promise<void> {
+  const before = asked.get(address)
+  if (before) return before
   if (document.querySelector(`script[src="${address}"]`)) return Promise.resolve()
-  return new Promise(resolve => {
+  const loading = new Promise<void>(resolve => {
     const script = document.createElement('script')
     script.src = address
     script.onload = () => resolve()
     script.onerror = () => {
       console.warn(`[Mobile SPA] Could not load ${address} — skipping`)
+      asked.delete(address)
+      script.remove()
       resolve()
     }
     document.head.append(script)
   })
+  asked.set(address, loading)
+  return loading
 }

@@ -21,12 +21,12 @@ export function useMember() {
 
   async function start() {
     // Tokens that the start couldn't read may be readable now.
-    if (isNative() && !checkAuth()) {
-      await restoreTokens()
-      if (checkAuth()) await connect()
-    }
+    if (isNative() && !checkAuth()) await restoreTokens().catch(() => {})
     prepare()
-    if (checkAuth()) void useEducationTips().init()
+    if (!checkAuth()) return
+    // A session that was only just restored comes too late for the realtime module's own start.
+    if (!window.GlobalSocketManager?.socket) void connect()
+    void useEducationTips().init()
   }
   void start()
 }

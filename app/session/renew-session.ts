@@ -1,17 +1,18 @@
 import { sessionKeys } from '#core/storage/session.ts'
 import { checkAuth } from './check-auth.ts'
 
+/** Milliseconds to wait for the answer. */
 const PATIENCE = 6000
 
 /**
  * Asks for a new access token. True when the session goes on: with the new token, or without one as long as the
  * backend can't be asked, since only a refusal ends a session.
  */
-export async function renewSession(): Promise<boolean> {
+export async function renewSession(patience = PATIENCE): Promise<boolean> {
   const { ApiUtils, AuthUtils } = window
   if (!ApiUtils || !localStorage.getItem(sessionKeys.refreshToken)) return false
   const began = Date.now()
-  const tooLate = new Promise<'late'>(resolve => setTimeout(resolve, PATIENCE, 'late'))
+  const tooLate = new Promise<'late'>(resolve => setTimeout(resolve, patience, 'late'))
   const renewed = await Promise.race([ApiUtils.refreshToken().catch(() => false), tooLate])
   checkAuth()
   return !!renewed || (AuthUtils?._unansweredAt ?? 0) >= began

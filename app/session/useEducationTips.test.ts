@@ -49,3 +49,23 @@ it('does not give the next person a list that arrives late', async () => {
   await asked
   expect(dismissed.value.size).toBe(0)
 })
+
+it('lets nobody wait for the network', async () => {
+  vi.stubGlobal('ApiUtils', { get, post: () => new Promise(() => {}), _isOffline: true })
+  await dismiss('safety_primer')
+  expect(onDevice()).toEqual(['safety_primer'])
+})
+
+it('keeps what is dismissed while the list is on its way', async () => {
+  let answer = (_: unknown) => {}
+  get.mockReturnValueOnce(
+    new Promise(resolve => {
+      answer = resolve
+    }),
+  )
+  const asked = init()
+  await dismiss('safety_primer')
+  answer({ tip_keys: ['first_messages'] })
+  await asked
+  expect(onDevice()).toEqual(['first_messages', 'safety_primer'])
+})

@@ -41,9 +41,14 @@ async function init() {
   if (loaded || !window.ApiUtils) return
   loaded = true
   const asking = person
+  const before = dismissed.value
   try {
     const reply = await window.ApiUtils.get<{ tip_keys?: string[] }>('/api/education/dismissed-tips')
-    if (asking === person) seedDismissedTips(reply.tip_keys ?? [])
+    if (asking !== person) return
+    // The list may be older than what was dismissed during the wait.
+    const since = [...dismissed.value].filter(key => !before.has(key))
+    seedDismissedTips(reply.tip_keys ?? [])
+    keep([...dismissed.value, ...since])
   } catch {
     // The device's copy holds for the rest of the session.
   }
@@ -52,7 +57,9 @@ async function init() {
 async function dismiss(key: string) {
   keep([...dismissed.value, key])
   keepUnsent([...new Set([...readKeys(sessionKeys.unsentTips), key])])
-  await send(key)
+  const sent = send(key)
+  // What is written offline waits for the network. Nobody should wait with it.
+  if (!window.ApiUtils?._isOffline) await sent
 }
 
 async function send(key: string) {

@@ -51,8 +51,9 @@ export async function sendForm(
       headers: { 'Content-Type': 'application/json', ...headers },
       body: JSON.stringify(fields),
       signal: ending.signal,
-    }).catch(() => {
-      throw new SignInError(tooLate ? 'Server is not responding. Please try again later.' : noReply())
+    }).catch(cause => {
+      const text = tooLate ? 'Server is not responding. Please try again later.' : noReply()
+      throw new SignInError(text, { cause })
     })
   } finally {
     clearTimeout(timer)

@@ -85,7 +85,7 @@ test('a select compares strictly, sends both events and closes on a press elsewh
   expect(face.text()).toContain('Select...')
   await face.trigger('click')
   expect(face.attributes('aria-expanded')).toBe('true')
-  document.body.click()
+  document.body.dispatchEvent(new Event('pointerdown'))
   await nextTick()
   expect(face.attributes('aria-expanded')).toBe('false')
   await face.trigger('keydown', { key: 'ArrowDown' })

@@ -1,7 +1,7 @@
 import type { CallSound, CallSoundManagerModule } from '#core/globals/sound.ts'
 import { deviceKeys } from '#core/storage/device.ts'
 import { soundKeys } from '#core/storage/sound.ts'
-import { type CallTone, callTones } from '#web/lib/sound/call-tones.ts'
+import { type CallTone, type Chime, callTones, type Ring } from '#web/lib/sound/call-tones.ts'
 import { soundCallTone } from '#web/lib/sound/call-voice.ts'
 import { isAudible, newContext } from '#web/lib/sound/synthesis.ts'
 
@@ -38,8 +38,7 @@ class CallSounds implements CallSoundManagerModule {
     }
     for (const gesture of gestures) document.addEventListener(gesture, unlock, { passive: true })
     this._preload()
-    const volume = Number.parseFloat(read(soundKeys.ringtoneVolume) ?? '')
-    if (Number.isFinite(volume)) this.setMasterVolume(volume)
+    this.setMasterVolume(Number.parseFloat(read(soundKeys.ringtoneVolume) ?? ''))
   }
 
   // A ring joins what sounds already; the others end it first.
@@ -56,12 +55,12 @@ class CallSounds implements CallSoundManagerModule {
       audio.pause()
       audio.currentTime = 0
     }
-    for (const silence of this._osc.values()) silence()
-    this._osc.clear()
+    for (const name of this._osc.keys()) this._stopSynth(name)
     for (const key of this._timers.keys()) this.cancelTimers(key)
   }
 
   setMasterVolume(volume: number) {
+    if (!Number.isFinite(volume)) return
     this._masterVolume = Math.min(1, Math.max(0, volume))
     for (const audio of this._audio.values()) audio.volume = this._masterVolume
   }
@@ -107,9 +106,10 @@ class CallSounds implements CallSoundManagerModule {
     if (stops !== this.stops) return
     this.cancelTimers(key)
     if (!started) {
-      this.synthesise(key)
-      const pattern = vibration[key]
-      if (pattern) vibrate(pattern)
+      const tone = callTones[key]
+      if ('pulses' in tone) this._ringLoop(key, tone)
+      else this._chime(key, tone)
+      this._vibrate(vibration[key])
     }
     if (key === 'busy') this._addTimer(key, () => this.stopAll(), BUSY_ENDS)
   }
@@ -134,33 +134,42 @@ class CallSounds implements CallSoundManagerModule {
     }
   }
 
-  private synthesise(key: CallSound) {
+  _ringLoop(key: CallSound, tone: Ring, i = 0) {
     if (!this._ctx) return
-    const tone = callTones[key]
-    if ('pulses' in tone) this.pulse(key, tone, 0)
-    else
-      for (const [i, note] of tone.notes.entries()) {
-        const ms = i === tone.notes.length - 1 ? tone.lastMs : tone.stepMs
-        this._addTimer(key, () => this.sound(`${key}_${i}`, [note], tone.volume, ms), i * tone.stepMs)
-      }
-  }
-
-  private pulse(key: CallSound, tone: Extract<CallTone, { pulses: unknown }>, i: number) {
     const { onMs, offMs } = tone.pulses[i]!
-    this.sound(key, tone.freqs, tone.volume, onMs)
-    this._addTimer(key, () => this.silence(key), onMs)
-    this._addTimer(key, () => this.pulse(key, tone, (i + 1) % tone.pulses.length), onMs + offMs)
+    const rest = () => {
+      this._stopSynth(key)
+      this._osc.set(key, () => {})
+    }
+    rest()
+    this._createSynthTone(key, tone.freqs, tone.volume, onMs)
+    this._addTimer(key, rest, onMs)
+    this._addTimer(key, () => this._ringLoop(key, tone, (i + 1) % tone.pulses.length), onMs + offMs)
   }
 
-  private sound(name: string, freqs: number[], volume: number, ms: number) {
-    this.silence(name)
-    if (this._ctx && isAudible(this._ctx))
-      this._osc.set(name, soundCallTone(this._ctx, freqs, volume * this._masterVolume, ms / 1000))
+  _chime(key: CallSound, { notes, stepMs, lastMs, volume }: Chime) {
+    for (const [i, note] of notes.entries()) {
+      const ms = i === notes.length - 1 ? lastMs : stepMs
+      this._addTimer(key, () => this._createSynthTone(`${key}_${i}`, [note], volume, ms), i * stepMs)
+    }
   }
 
-  private silence(name: string) {
+  _createSynthTone(name: string, freqs: number[], volume: number, ms: number) {
+    if (!this._ctx || !isAudible(this._ctx)) return
+    this._stopSynth(name)
+    this._osc.set(name, soundCallTone(this._ctx, freqs, volume * this._masterVolume, ms / 1000))
+  }
+
+  _stopSynth(name: string) {
     this._osc.get(name)?.()
-    this._osc.set(name, () => {})
+    this._osc.delete(name)
+  }
+
+  _vibrate(pattern?: number[]) {
+    if (!pattern || read(deviceKeys.haptics) === 'false') return
+    try {
+      navigator.vibrate?.(pattern)
+    } catch {}
   }
 
   _addTimer(key: CallSound, run: () => void, ms: number) {
@@ -185,13 +194,6 @@ function read(key: string): string | null {
   } catch {
     return null
   }
-}
-
-function vibrate(pattern: number[]) {
-  if (read(deviceKeys.haptics) === 'false') return
-  try {
-    navigator.vibrate?.(pattern)
-  } catch {}
 }
 
 window.CallSoundManager ??= new CallSounds()

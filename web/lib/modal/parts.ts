@@ -45,7 +45,8 @@ export function textArea(rows: number, limit: number, placeholder: string, text 
   made.rows = rows
   made.maxLength = limit
   made.placeholder = placeholder
-  made.value = text
+  // The attribute binds only what is typed.
+  made.value = text.slice(0, limit)
   return made
 }
 

@@ -8,7 +8,7 @@ export function cardHead({ nickname, profileImage, onlineStatus }: ProfileModalO
   const initial = element(
     'div',
     'grid size-full place-items-center bg-linear-to-br from-primary to-secondary text-8xl font-extrabold text-white',
-    name.charAt(0).toUpperCase(),
+    [...name][0]!.toUpperCase(),
   )
   initial.ariaHidden = 'true'
   const photo = element('div', 'absolute inset-0', initial)

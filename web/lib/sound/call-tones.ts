@@ -7,14 +7,22 @@ const C5 = 523.25
 const D5 = 587.33
 const G5 = 783.99
 
-/**
- * A ring repeats its pulses, each a chord for `onMs` and then silence for `offMs`; a chime plays its notes once,
- * one every `stepMs`, the last one for `lastMs`.
- */
-export type CallTone = { file: string; volume: number } & (
-  | { freqs: number[]; pulses: { onMs: number; offMs: number }[] }
-  | { notes: number[]; stepMs: number; lastMs: number }
-)
+interface Recorded {
+  file: string
+  volume: number
+}
+/** Repeats its pulses, each a chord for `onMs` and then silence for `offMs`. */
+export interface Ring extends Recorded {
+  freqs: number[]
+  pulses: { onMs: number; offMs: number }[]
+}
+/** Plays its notes once, one every `stepMs`, the last one for `lastMs`. */
+export interface Chime extends Recorded {
+  notes: number[]
+  stepMs: number
+  lastMs: number
+}
+export type CallTone = Ring | Chime
 
 export const callTones: Record<CallSound, CallTone> = {
   incoming: {

@@ -10,15 +10,23 @@ export function onSwipeAway(card: HTMLElement, dismiss: () => void) {
     card.style.translate = x ? `${x}px` : ''
     card.style.opacity = x ? `${Math.max(0, 1 - x / 160)}` : ''
   }
+  const letGo = (away: boolean) => {
+    if (!swiping) return
+    swiping = false
+    card.style.transition = ''
+    if (away) dismiss()
+    else place(0)
+  }
   const listen = (
     type: 'touchstart' | 'touchmove' | 'touchend' | 'touchcancel',
     hear: (e: TouchEvent) => void,
   ) => card.addEventListener(type, hear, { passive: true })
 
   listen('touchstart', event => {
+    // A second finger ends the swipe of the first.
+    letGo(false)
     start = event.touches[0]
     dx = 0
-    swiping = false
   })
   listen('touchmove', event => {
     const now = event.touches[0]
@@ -30,13 +38,6 @@ export function onSwipeAway(card: HTMLElement, dismiss: () => void) {
     card.style.transition = 'none'
     place(Math.max(0, dx))
   })
-  const letGo = (away: boolean) => {
-    if (!swiping) return
-    swiping = false
-    card.style.transition = ''
-    if (away) dismiss()
-    else place(0)
-  }
   listen('touchend', () => letGo(dx > AWAY))
   listen('touchcancel', () => letGo(false))
 }

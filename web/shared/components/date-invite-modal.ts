@@ -15,6 +15,8 @@ function whenField() {
   when.type = 'datetime-local'
   when.id = 'date-invite-when'
   when.min = fieldTime(nextQuarter(new Date()))
+  // Otherwise the field takes years of six digits, which can't be sent.
+  when.max = '9999-12-31T23:59'
   return when
 }
 

@@ -60,8 +60,9 @@ const kind = Object.assign(modalKind('gate-modal'), {
   _pendingResumeAction: null as ResumeAction | null,
   FEATURE_LABELS,
 
-  open({ feature, resumeAction }: Parameters<GateModalModule['open']>[0]) {
-    if (!feature) return
+  open(options?: Parameters<GateModalModule['open']>[0]) {
+    if (!options?.feature) return
+    const { feature, resumeAction } = options
     kind._pendingResumeAction = resumeAction ?? null
     kind.close()
     linkSheet()

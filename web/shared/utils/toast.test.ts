@@ -81,6 +81,17 @@ test.each([
   if (!leaves) expect(card.style.opacity).toBe('')
 })
 
+test('a second finger puts a card in the middle of a swipe back into its place', () => {
+  toasts.show('swipe me')
+  const card = cards()[0]!
+  for (const [type, clientX] of Object.entries({ touchstart: 0, touchmove: 60 }))
+    card.dispatchEvent(Object.assign(new Event(type), { touches: [{ clientX, clientY: 0 }] }))
+  expect(card.style.translate).toBe('60px')
+  card.dispatchEvent(Object.assign(new Event('touchstart'), { touches: [{ clientX: 60, clientY: 0 }, {}] }))
+  card.dispatchEvent(Object.assign(new Event('touchend'), { touches: [{}] }))
+  expect(card.style.translate).toBe('')
+})
+
 test('an instant notice takes the place of everything at once', () => {
   toasts.show('on screen')
   toasts.show('waiting')
