@@ -6,11 +6,20 @@ export default defineConfig({
   plugins: [vue()],
   define: { ...settings, __SHARED_SCRIPTS__: '[]' },
   test: {
-    include: ['{app,web,core,backend,build}/**/*.test.ts'],
-    environment: 'happy-dom',
     setupFiles: ['build/no-network.ts'],
     restoreMocks: true,
     testTimeout: 20_000,
     unstubGlobals: true,
+    projects: [
+      {
+        extends: true,
+        test: { name: 'pages', include: ['{app,web}/**/*.test.ts'], environment: 'happy-dom' },
+      },
+      // A page around every file would cost more than the tests themselves.
+      {
+        extends: true,
+        test: { name: 'plain', include: ['{core,backend,build}/**/*.test.ts'], environment: 'node' },
+      },
+    ],
   },
 })

@@ -5,4 +5,4 @@ import { installPackages } from './install.mjs'
 installPackages()
 const child = spawn(process.execPath, ['--import', 'tsx', 'build/dev.ts'], { stdio: 'inherit' })
 child.on('exit', code => process.exit(code ?? 0))
-process.on('SIGINT', () => child.kill('SIGINT'))
+for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => child.kill('SIGINT'))

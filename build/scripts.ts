@@ -19,8 +19,8 @@ const usesVue = ({ imports }: { imports: string[] }) => imports.includes('vue')
 export async function buildScripts(entries: Entry[], outDir: string, watch = false): Promise<string[]> {
   const shared = JSON.stringify(moduleEntries().map(entry => `/${entry.js}.js`))
   const results = await Promise.allSettled(
-    entries.map(entry =>
-      build({
+    entries.map(async entry => {
+      const built = await build({
         configFile: false,
         publicDir: false,
         logLevel: 'warn',
@@ -42,7 +42,7 @@ export async function buildScripts(entries: Entry[], outDir: string, watch = fal
           reportCompressedSize: false,
           assetsInlineLimit: 0,
           rolldownOptions: {
-            checks: { pluginTimings: false },
+            checks: { bundlerTimings: false },
             input: entry.file,
             external: Object.keys(globals),
             output: {
@@ -58,8 +58,15 @@ export async function buildScripts(entries: Entry[], outDir: string, watch = fal
             },
           },
         },
-      }),
-    ),
+      })
+      // A watcher answers before its first files are there, which the pages' HTML is made from.
+      if ('on' in built)
+        await new Promise<void>(resolve => {
+          built.on('event', ({ code }) => {
+            if (code === 'END' || code === 'ERROR') resolve()
+          })
+        })
+    }),
   )
   return results.flatMap(result => (result.status === 'rejected' ? [String(result.reason)] : []))
 }

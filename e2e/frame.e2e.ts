@@ -101,16 +101,13 @@ test('the badges are live, and right again after the connection was lost', async
 
   await local.post('/local/connection', { of: 'ana', up: false })
   await expect(page.getByText('Reconnecting to chat')).toBeVisible({ timeout: 15_000 })
+  const now = { method: 'GET', status: 200, times: 9 }
   const invited = { invites: [{ status: 'pending' }] }
-  await local.post('/local/reply', {
-    method: 'GET',
-    path: '/api/games/findme/invites/pending',
-    status: 200,
-    body: invited,
-    times: 9,
-  })
+  await local.post('/local/reply', { ...now, path: '/api/games/findme/invites/pending', body: invited })
+  await local.post('/local/reply', { ...now, path: '/api/notifications/unread-count', body: { count: 42 } })
   await local.post('/local/connection', { of: 'ana', up: true })
   await expect(tab(page, 'Games, 1 unread')).toBeVisible({ timeout: 15_000 })
+  await expect(page.getByRole('button', { name: 'Notifications, 42 unread' })).toBeVisible()
   await expect(page.getByText('Reconnecting to chat')).toHaveCount(0)
 })
 
@@ -231,6 +228,49 @@ test('a phone lets go of the connection in the background and takes it up again'
   expect(minimized()).toBe(0)
   await press(true)
   await expect.poll(minimized).toBe(1)
+})
+
+test('a phone that gets no answer when it comes back is live again later', async ({
+  page,
+  context,
+  local,
+}) => {
+  const phone = await playPhone(context, 'android')
+  await startAs('ana', page, context, local)
+  await phone.emit(page, 'App', 'appStateChange', { isActive: false })
+  await page.waitForFunction(() => !window.GlobalSocketManager?.socket?.connected)
+  await local.post('/local/clock', { ahead_ms: 3_600_000 })
+  await page.clock.install()
+  await page.clock.setSystemTime(Date.now() + 3_600_000)
+  await local.post('/local/reply', { method: 'POST', path: '/api/auth/refresh', status: 503, times: 1 })
+  await phone.emit(page, 'App', 'appStateChange', { isActive: true })
+  await isConnected(page)
+  expect(place(page)).toBe('#/explorer')
+})
+
+test('the last field of a screen can be seen above an iPhone’s keyboard', async ({
+  page,
+  context,
+  local,
+}) => {
+  await playPhone(context, 'ios')
+  await startAs('ana', page, context, local, '/#/settings')
+  await page.evaluate(() => {
+    const field = Object.assign(document.createElement('input'), { id: 'last' })
+    field.style.cssText = 'flex: none; height: 44px; margin-top: auto'
+    document.querySelector('.lu-subpage-overlay main')!.append(field)
+  })
+  const field = page.locator('#last')
+  await field.focus()
+  await page.evaluate(() => {
+    for (const name of ['keyboardWillShow', 'keyboardDidShow'])
+      window.dispatchEvent(Object.assign(new Event(name), { keyboardHeight: 300 }))
+  })
+  const end = async () => {
+    const { y, height } = (await field.boundingBox())!
+    return y + height
+  }
+  await expect.poll(end).toBeLessThanOrEqual(page.viewportSize()!.height - 300)
 })
 
 test.describe('with fingers', () => {

@@ -25,7 +25,9 @@ test('two players see each other play and agree on the result; the rematch reach
   await expect(ana.getByText('Waiting for Ben to finish...')).toBeVisible()
   const onTop = () => document.elementFromPoint(innerWidth / 2, 20)?.id
   expect(await ana.evaluate(onTop)).not.toBe('panel')
-  await expect(ben.getByText('Ana finished with 7 — beat it to win!')).toBeVisible()
+  const status = ben.getByText('Ana finished with 7 — beat it to win!')
+  await expect(status).toBeVisible()
+  expect((await status.boundingBox())!.y).toBe(64)
 
   await ben.evaluate(() => window.MultiplayerOverlay!.finish(9))
   await expect(ben.getByText('YOU WIN!')).toBeVisible()
@@ -59,6 +61,13 @@ test('a player who reloads or loses the connection comes back into the match', a
   await expect(opponent).toContainText(/READY|PLAYING/)
   await ana.evaluate(() => window.MultiplayerOverlay!.update(5))
   await expect(opponent).toContainText('5')
+
+  // What ends while the connection is down is told when it is back.
+  await local.post('/local/connection', { of: 'ana', up: false })
+  await expect(opponent).toContainText('RECONNECTING…')
+  await ana.evaluate(() => window.MultiplayerOverlay!.finish(6))
+  await local.post('/local/connection', { of: 'ana', up: true })
+  await expect(opponent).toContainText('FINISHED — 6')
 })
 
 test('a scripted opponent plays any game', async ({ context, local }) => {

@@ -101,6 +101,10 @@ test('an invitation takes a time that suits both', async ({ page, local }) => {
   await open(page, 'Ask on a date')
   const card = page.getByRole('dialog', { name: 'Ask Cleo on a Date' })
   const send = card.getByRole('button', { name: 'Send Invitation' })
+  // A year has four digits: one with more couldn't be sent.
+  await card.getByLabel('When').focus()
+  await page.keyboard.type('010120281000AM')
+  await expect(card.getByLabel('When')).toHaveValue('2028-01-01T10:00')
   await card.getByRole('button', { name: 'Find Mutual Times' }).click()
   const times = card.getByRole('button', { name: /PM$/ })
   await times.nth(1).click()

@@ -6,7 +6,6 @@ import { isNative } from '../native/phone.ts'
 import { useNotifications } from '../notifications/useNotifications.ts'
 import { connect } from '../realtime/bridge.ts'
 import { useSocket } from '../realtime/useSocket.ts'
-import { checkAuth } from '../session/check-auth.ts'
 import { renewSession } from '../session/renew-session.ts'
 import { useSound } from '../settings/useSound.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
@@ -29,7 +28,8 @@ export function useForeground() {
     lastActive = Date.now()
     void useNotifications().clearBadge()
     if (runsOutSoon()) await renewSession()
-    if (change !== changes || !checkAuth()) return
+    // A session that couldn't be renewed in time goes on: connection and requests try again by themselves.
+    if (change !== changes || !localStorage.getItem(sessionKeys.accessToken)) return
     if (!isConnected()) void connect()
     void useFeatureGates().refresh(true)
   }

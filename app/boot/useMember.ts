@@ -2,6 +2,7 @@ import { onScopeDispose } from 'vue'
 import { isNative } from '../native/phone.ts'
 import { useNotifications } from '../notifications/useNotifications.ts'
 import { connect } from '../realtime/bridge.ts'
+import { onReconnect } from '../realtime/on-reconnect.ts'
 import { useAuth } from '../session/useAuth.ts'
 import { useEducationTips } from '../session/useEducationTips.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
@@ -10,7 +11,7 @@ import { useWindowEvent } from '../ui/useWindowEvent.ts'
 /** Prepares what every screen needs of the person who is signed in, at the start and after every sign-in. */
 export function useMember() {
   const { checkAuth, restoreTokens } = useAuth()
-  const { startListening, stopListening } = useNotifications()
+  const { startListening, stopListening, fetchUnreadCount } = useNotifications()
   startListening()
   onScopeDispose(stopListening)
 
@@ -18,6 +19,12 @@ export function useMember() {
     if (checkAuth()) void useFeatureGates().refresh()
   }
   useWindowEvent('lu:login-success', prepare)
+  onScopeDispose(
+    onReconnect(() => {
+      prepare()
+      void fetchUnreadCount()
+    }),
+  )
 
   async function start() {
     // Tokens that the start couldn't read may be readable now.

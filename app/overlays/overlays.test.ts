@@ -41,9 +41,7 @@ test.each([
   const overlay = mount(BouquetOverlay)
   useBouquetOverlay().trigger({ is_bouquet: true, sender_name: 'Ben', ...given })
   await nextTick()
-  expect(overlay.get('[aria-live]').text().replace(/\s+/g, ' ')).toBe(
-    `💐Rose BouquetBen ${words}Auto-dismissing…`,
-  )
+  expect(overlay.get('.card').text().replace(/\s+/g, ' ')).toBe(`💐Rose BouquetBen ${words}Auto-dismissing…`)
   overlay.unmount()
 })
 

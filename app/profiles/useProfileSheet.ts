@@ -30,11 +30,11 @@ export function useProfileSheet(toast?: Pick<ReturnType<typeof useToast>, 'show'
     ])
     if (asking !== generation) return
     sheetLoading.value = false
-    if (profile.status === 'rejected') {
+    const person = profile.status === 'fulfilled' ? profile.value : null
+    if (!person) {
       toast?.show('Could not load profile. Please try again.', 'error')
       return
     }
-    const person = profile.value
     const state = likes.status === 'fulfilled' ? likes.value : undefined
     sheetUser.value = {
       ...person,

@@ -42,6 +42,10 @@ it('asks again after the connection was cut, and not at its first start', async 
   expect(get).not.toHaveBeenCalled()
   arrive('connect')
   await vi.waitFor(() => expect(get).toHaveBeenCalledTimes(3))
+  // Started without a network.
+  arrive('connect_error')
+  arrive('connect')
+  await vi.waitFor(() => expect(get).toHaveBeenCalledTimes(6))
 })
 
 it('keeps nothing of the person before', async () => {

@@ -2,6 +2,7 @@ import { computed, reactive } from 'vue'
 import type { DateInvitation } from '#core/records/dates.ts'
 import { useGames } from '../games/useGames.ts'
 import { useLiveSessions } from '../live/useLiveSessions.ts'
+import { onReconnect } from '../realtime/on-reconnect.ts'
 import { useSocket } from '../realtime/useSocket.ts'
 import { useApi } from '../session/useApi.ts'
 
@@ -44,7 +45,6 @@ export function recount() {
 const fewerRequests = () => {
   counts.joinRequests = Math.max(0, counts.joinRequests - 1)
 }
-let wasCut = false
 const handlers = {
   unread_count(event?: { unread_count?: unknown }) {
     if (typeof event?.unread_count === 'number') counts.messages = event.unread_count
@@ -68,18 +68,10 @@ const handlers = {
   game_invite_accepted: countGameInvites,
   game_invite_declined: countGameInvites,
   game_invite_withdrawn: countGameInvites,
-
-  // Whatever happened meanwhile wasn't told.
-  disconnect() {
-    wasCut = true
-  },
-  connect() {
-    if (wasCut) recount()
-    wasCut = false
-  },
 }
 const { on } = useSocket()
 for (const [event, handler] of Object.entries(handlers)) on(event, handler)
+onReconnect(recount)
 
 /** Numbers of the badges, by tab. */
 export const badges = computed<Record<string, number>>(() => ({

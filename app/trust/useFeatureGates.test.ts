@@ -86,11 +86,12 @@ it('lists first what only the backend asks for, in the app’s own words where i
   expect(gates.allRequirementsFor('toString')).toEqual([])
 })
 
-it('forgets that a feature was open when the backend refuses it', async () => {
+it('forgets that a feature was open when the backend refuses it, but not what a closed one lacks', async () => {
   await load(status(true))
   expect(refusedGate({ status: 403, rawDetail: 'Blocked' }, 'like')).toBeNull()
   expect(gates.canLike.value).toBe(true)
-  const rawDetail = { error: 'feature_gate_blocked', gate: 'message' }
-  expect(refusedGate({ status: 403, rawDetail }, 'like')).toBe('message')
-  expect(gates.loaded.value).toBe(false)
+  const refused = (gate?: string) =>
+    refusedGate({ status: 403, rawDetail: { error: 'feature_gate_blocked', gate } }, 'like')
+  expect([refused('message'), gates.loaded.value]).toEqual(['message', true])
+  expect([refused(), gates.loaded.value]).toEqual(['like', false])
 })

@@ -44,16 +44,15 @@ window.addEventListener('lu:logout', () => {
   loading.value = false
 })
 
-/**
- * The feature whose closed gate made the backend refuse `action`; null when it failed for another reason. What the app
- * held as open is out of date then.
- */
+/** The feature whose closed gate made the backend refuse `action`; null when it failed for another reason. */
 export function refusedGate(error: unknown, action: GatedFeature): GatedFeature | null {
   const { status, rawDetail, detail } = (error ?? {}) as ApiErrorShape
   const refusal = (rawDetail ?? detail) as Partial<GateRefusal> | null | undefined
   if (status !== 403 || refusal?.error !== 'feature_gate_blocked') return null
-  invalidate()
-  return refusal.gate ?? action
+  const gate = refusal.gate ?? action
+  // What the app knew is out of date. Otherwise it stays: the checklist is made of it.
+  if (isOpen(gate)) invalidate()
+  return gate
 }
 
 /** Whether a feature is open to this person. Nobody knows before the first answer: then it counts as closed. */

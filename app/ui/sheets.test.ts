@@ -1,6 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, test, vi } from 'vitest'
-import { defineComponent, h, nextTick, ref } from 'vue'
+import { defineComponent, h, nextTick, type Ref, ref, type VNode } from 'vue'
 import { provideScreen } from '../shell/screen.ts'
 import BottomSheet from './BottomSheet.vue'
 import { resetSheets } from './sheets.ts'
@@ -121,15 +121,54 @@ it('stands on the keyboard and shows the field that is being filled in', async (
   sheet.unmount()
 })
 
+it('lets go of the finger after a second one has touched it', async () => {
+  const sheet = await open()
+  const touch = (name: string, ...places: number[]) =>
+    part('.content').dispatchEvent(
+      Object.assign(new Event(name), { touches: places.map(clientY => ({ clientX: 0, clientY })) }),
+    )
+  touch('touchstart', 100)
+  for (const place of [110, 150]) touch('touchmove', place)
+  touch('touchstart', 150, 600)
+  expect(part('.sheet').style.transform).toBe('translateY(40px)')
+  vi.advanceTimersByTime(1000)
+  touch('touchend', 150)
+  await settled()
+  expect([sheet.props('modelValue'), part('.sheet').style.transform]).toEqual([true, ''])
+  sheet.unmount()
+})
+
+const screenWith = (inFront: Ref<boolean>, sheet: () => VNode) =>
+  mount(
+    defineComponent(() => {
+      provideScreen({}, inFront)
+      return sheet
+    }),
+    { attachTo: document.body },
+  )
+
+it('stays closed when its screen goes while it closes', async () => {
+  const inFront = ref(true)
+  const isOpen = ref<boolean | undefined>(true)
+  const screen = screenWith(inFront, () =>
+    h(BottomSheet, {
+      modelValue: isOpen.value,
+      'onUpdate:modelValue': value => {
+        isOpen.value = value
+      },
+    }),
+  )
+  await settled()
+  window.dispatchEvent(new CustomEvent('close-topmost-sheet'))
+  inFront.value = false
+  await settled()
+  expect([isOpen.value, document.querySelector('.bottom-sheet')]).toEqual([false, null])
+  screen.unmount()
+})
+
 it('hides with its screen, and comes back with what was typed', async () => {
   const inFront = ref(true)
-  const Screen = defineComponent({
-    setup() {
-      provideScreen({}, inFront)
-      return () => h(BottomSheet, { modelValue: true }, () => h('input'))
-    },
-  })
-  const screen = mount(Screen, { attachTo: document.body })
+  const screen = screenWith(inFront, () => h(BottomSheet, { modelValue: true }, () => h('input')))
   await settled()
   document.querySelector<HTMLInputElement>('.bottom-sheet input')!.value = 'Saturday'
   inFront.value = false

@@ -60,10 +60,14 @@ export function useSheetDrag(
   }
 
   let touched = { x: 0, y: 0 }
+  /** Where the finger that pulls was last. */
+  let pulled = 0
   let pulling = false
   function onTouchStart({ touches }: TouchEvent) {
+    // A second finger leaves the sheet to the first.
+    if (pulling && touches.length > 1) return
+    onTouchCancel()
     touched = { x: touches[0]!.clientX, y: touches[0]!.clientY }
-    pulling = false
   }
   function onTouchMove(event: TouchEvent) {
     const { clientX, clientY } = event.touches[0]!
@@ -74,10 +78,11 @@ export function useSheetDrag(
       begin(clientY)
     }
     if (event.cancelable) event.preventDefault()
+    pulled = clientY
     follow(clientY)
   }
-  function onTouchEnd({ changedTouches }: TouchEvent) {
-    if (pulling) end(changedTouches[0]!.clientY)
+  function onTouchEnd() {
+    if (pulling) end(pulled)
     pulling = false
   }
   function onTouchCancel() {

@@ -4,7 +4,7 @@ import { sessionKeys } from '#core/storage/session.ts'
 type Category = 'functional' | 'analytics' | 'marketing'
 
 /** The cookie policy that is asked about. */
-export const VERSION = '1.0'
+const VERSION = '1.0'
 
 export const isAnswered = () => localStorage.getItem(deviceKeys.cookieAnswer) === VERSION
 
@@ -27,11 +27,13 @@ async function recordConsent(consent_type: Category, granted: boolean) {
   }
 }
 
-/** Counts as given once all categories were sent, whether or not they arrived. */
-export async function answer(consents: Partial<Record<Category, boolean>>) {
-  await Promise.all(
+/** Ends once all were sent, whether or not they arrived. */
+export const recordConsents = (consents: Partial<Record<Category, boolean>>) =>
+  Promise.all(
     Object.entries(consents).map(([category, granted]) => recordConsent(category as Category, granted)),
   )
+
+export function persistAnswer() {
   try {
     localStorage.setItem(deviceKeys.cookieAnswer, VERSION)
   } catch {}

@@ -34,13 +34,17 @@ export function setAvatarInitials(avatar: HTMLElement | null, name?: string | nu
   revealAvatar(avatar)
 }
 
-/** What the avatar shows stays until the photo has loaded, and for good when it can't be had. */
-export function setAvatarPhoto(avatar: HTMLElement | null, address?: string | null) {
+/**
+ * What the avatar shows stays until the photo has loaded, and for good when it can't be had. Only where that is this very
+ * photo, shown from memory, the name's initials take the place of the empty circle.
+ */
+export function setAvatarPhoto(avatar: HTMLElement | null, address?: string | null, name?: string) {
   if (!avatar || !address) return
   wanted.set(avatar, address)
   const settle = (hasLoaded: boolean) => () => {
     if (wanted.get(avatar) !== address) return
     if (hasLoaded) putPhoto(avatar, address)
+    else if (name && avatar.style.backgroundImage.includes(address)) putInitials(avatar, name)
     revealAvatar(avatar)
   }
   const photo = new Image()
@@ -57,7 +61,7 @@ export function showPerson(name: string, photo: string | null) {
     else {
       // Not seen until the photo has loaded, or couldn't.
       if (avatar.classList.contains('elite-avatar-loading')) putInitials(avatar, name)
-      setAvatarPhoto(avatar, photo)
+      setAvatarPhoto(avatar, photo, name)
     }
   }
 }

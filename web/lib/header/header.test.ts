@@ -103,6 +103,31 @@ test('what was known a day ago is shown at once, older than that it is not', asy
   expect(header._restoreAvatarCache()).toBe(false)
 })
 
+test('a known photo that can no longer be had gives way to the initials', async () => {
+  vi.stubGlobal(
+    'Image',
+    class {
+      onerror?: () => void
+      set src(_: string) {
+        queueMicrotask(() => this.onerror?.())
+      }
+    },
+  )
+  const { header, signIn } = await openWithHeader(null, {
+    '/api/profile/me': { ...ana, primary_photo_url: '/photos/gone' },
+  })
+  localStorage.setItem(
+    'lu_header_avatar',
+    JSON.stringify({ photoUrl: 'https://api.test/photos/gone', nickname: 'Ana' }),
+  )
+  signIn(tokenOf(1))
+  await header.ensureLoaded()
+  expect(byId('user-avatar').style.backgroundImage).toContain('/photos/gone')
+  await settle()
+  expect(byId('user-avatar').textContent).toBe('A')
+  expect(byId('user-avatar').style.backgroundImage).toContain('gradient')
+})
+
 test('one panel is open at a time, and each control acts once however often the header starts', async () => {
   const { header, connection, count } = await openWithHeader(tokenOf(1))
   await header.init()

@@ -74,6 +74,19 @@ test('opened twice in a row, the list is shown once, and a failure is said', asy
   expect(rows()).toHaveLength(0)
 })
 
+test('all marked read while the list is on its way: it comes without marks', async () => {
+  const first = later()
+  const replies = [first.reply, answer({ notifications: [item(1, { is_read: true })], unread_count: 0 })]
+  await openWithHeader(tokenOf(1), { [LIST]: () => replies.shift(), '/api/notifications/read-all': {} })
+  click('notifications-btn')
+  click('notif-mark-all-read')
+  await settle()
+  first.send(answer({ notifications: [item(1)], unread_count: 1 }))
+  await settle()
+  expect(rows().map(row => row.className)).toEqual(['notif-item'])
+  expect(isHidden('notification-badge')).toBe(true)
+})
+
 test('one that arrives is shown on top and heard, unless it is for somebody else', async () => {
   const { connection } = await openWithHeader(tokenOf(1), { [LIST]: { notifications: [item(1)] } })
   const { playNotification, playMatchAlert } = window.SoundUtils!

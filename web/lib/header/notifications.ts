@@ -81,8 +81,7 @@ function openSubject({ resource_type, actor }: NotificationItem) {
   if (resource_type === 'schedule') goTo('schedule')
   if (resource_type === 'profile') goTo('explorer')
   if (resource_type !== 'message') return
-  if (person) goTo('messages', { with: person }, `/messages/?with=${encodeURIComponent(person)}`)
-  else goTo('messages', undefined, '/messages/')
+  goTo('messages', person ? { with: person } : undefined, '/messages/')
 }
 
 export async function follow(item: NotificationItem) {
@@ -101,16 +100,18 @@ async function markRead(item: NotificationItem) {
 }
 
 export async function markAllRead() {
-  const unread = rows().filter(row => row.matches('.notif-unread'))
+  const shown = rows()
   try {
     if (!(await send('PATCH', '/api/notifications/read-all'))) return
   } catch {
     return
   }
-  for (const row of unread) showRead(row)
+  for (const row of shown) showRead(row)
   for (const item of header._notifItems) item.is_read = true
   // One that arrived meanwhile is still unread.
   updateBadge(rows().filter(row => row.matches('.notif-unread')).length)
+  // The list was still on its way, with the marks of before.
+  if (!shown.length) void loadNotifications()
 }
 
 /** Shows a notification that has just arrived. */

@@ -18,8 +18,8 @@ export function closeOtherPanels(spared: string) {
 }
 
 function closeOnClickElsewhere({ target }: MouseEvent) {
-  for (const [name, close] of Object.entries(header._dropdowns))
-    if (!places[name]?.some(id => byId(id)?.contains(target as Node))) close()
+  for (const [name, ids] of Object.entries(places))
+    if (!ids.some(id => byId(id)?.contains(target as Node))) header._dropdowns[name]?.()
 }
 
 /** Where an arrow key, Home or End leads in a list of controls; after the last one comes the first. */

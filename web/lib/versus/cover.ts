@@ -1,4 +1,4 @@
-import { element } from './element.ts'
+import { element } from '../dom.ts'
 
 /** A screen over the whole page. Nothing below it can be pressed, by finger or by key. */
 export function cover(className: string, label: string) {

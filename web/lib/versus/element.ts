@@ -1,14 +1,4 @@
-/** A new element: `element('div', 'mp-cover', child, 'text')`. Texts are never read as markup. */
-export function element<K extends keyof HTMLElementTagNameMap>(
-  tag: K,
-  className: string,
-  ...children: (Node | string)[]
-): HTMLElementTagNameMap[K] {
-  const made = document.createElement(tag)
-  made.className = className
-  made.append(...children)
-  return made
-}
+import { element } from '../dom.ts'
 
 export function button(label: string, press: () => void, quiet = false): HTMLButtonElement {
   const made = element('button', quiet ? 'mp-button quiet' : 'mp-button', label)
@@ -25,7 +15,7 @@ export function avatar(letter: string, url = ''): HTMLElement {
 }
 export function fillAvatar(circle: HTMLElement, letter: string, url = '') {
   if (!url) return circle.replaceChildren(letter)
-  const image = element('img', '')
+  const image = element('img')
   image.alt = ''
   image.src = url
   image.addEventListener('error', () => circle.replaceChildren(letter), { once: true })

@@ -1,5 +1,6 @@
+import { element } from '../dom.ts'
 import { cover } from './cover.ts'
-import { avatar, button, element, initial } from './element.ts'
+import { avatar, button, initial } from './element.ts'
 import type { Peer } from './peer.ts'
 import { goToGames, openChat, rematch } from './ways-out.ts'
 

@@ -1,4 +1,4 @@
-import { element } from './element.ts'
+import { element } from '../dom.ts'
 
 /** One line that says what just happened. A new message takes the place of the old one. */
 export function statusLine() {

@@ -1,4 +1,5 @@
-import { avatar, element, fillAvatar, initial } from './element.ts'
+import { element } from '../dom.ts'
+import { avatar, fillAvatar, initial } from './element.ts'
 import type { Peer } from './peer.ts'
 
 export type PeerState = 'waiting' | 'playing' | 'reconnecting' | 'finished'

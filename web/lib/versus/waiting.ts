@@ -1,13 +1,12 @@
+import { element, icon } from '../dom.ts'
 import { cover } from './cover.ts'
-import { button, element } from './element.ts'
+import { button } from './element.ts'
 
 /** Holds the game behind "Waiting for opponent…" and, when nobody comes, leaves the choice to the player. */
 export function waitingScreen(startAnyway: () => void, keepWaiting: () => void) {
   const screen = cover('mp-waiting', 'Waiting for opponent')
   const spinner = element('div', 'mp-spinner')
-  const icon = element('span', 'material-symbols-outlined', 'person_off')
-  icon.ariaHidden = 'true'
-  const nobody = element('div', 'mp-nobody', icon)
+  const nobody = element('div', 'mp-nobody', icon('person_off'))
   const title = element('p', 'mp-title')
   const sub = element('p', 'mp-sub')
   const buttons = element('div', 'mp-buttons')

@@ -4,6 +4,9 @@ import type { GameInviteRequest } from '#core/records/games.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import type { Peer } from './peer.ts'
 
+/** Milliseconds that a rematch may take, a refresh of the session included. */
+const REMATCH_LIMIT = 10_000
+
 const tellHost = (message: GameToAppMessage) => window.parent.postMessage(message, location.origin)
 
 /** The app takes its player back to its games; on the web the hub page opens. */
@@ -31,28 +34,26 @@ const storedToken = () =>
   window.AuthUtils?.getStoredToken() ?? localStorage.getItem(sessionKeys.accessToken) ?? ''
 
 /** Sends the challenge itself, at once: the shared request module would keep it for later while offline. */
-async function challenge(peer: Peer): Promise<boolean> {
+async function challenge(peer: Peer, signal: AbortSignal): Promise<boolean> {
   const game = gameOfPage()
   if (!game || !peer.secureId) return false
-  const limit = AbortSignal.timeout(10_000)
   // A match can outlast the token that it began with.
   if (window.AuthUtils?.isTokenValid(storedToken()) === false) await window.ApiUtils?.refreshToken()
   const request: GameInviteRequest = { invited_profile_secure_id: peer.secureId, game_name: game }
-  try {
-    const reply = await fetch(`${window.AppConfig?.API_BASE_URL ?? ''}/api/games/findme/invite`, {
-      method: 'POST',
-      headers: { Authorization: `Bearer ${storedToken()}`, 'Content-Type': 'application/json' },
-      body: JSON.stringify(request),
-      signal: limit,
-    })
-    return reply.ok
-  } catch {
-    return false
-  }
+  const reply = await fetch(`${window.AppConfig?.API_BASE_URL ?? ''}/api/games/findme/invite`, {
+    method: 'POST',
+    headers: { Authorization: `Bearer ${storedToken()}`, 'Content-Type': 'application/json' },
+    body: JSON.stringify(request),
+    signal,
+  })
+  return reply.ok
 }
 
 export async function rematch(peer: Peer) {
-  const sent = await challenge(peer)
+  const signal = AbortSignal.timeout(REMATCH_LIMIT)
+  // Some phones' web views ignore an abort.
+  const tooLate = new Promise<false>(end => signal.addEventListener('abort', () => end(false)))
+  const sent = await Promise.race([challenge(peer, signal), tooLate]).catch(() => false)
   const toasts = window.ToastUtils
   const show = toasts?.showToast ?? toasts?.show
   if (sent) show?.call(toasts, `Rematch sent to ${peer.name}!`, 'success')

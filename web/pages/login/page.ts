@@ -8,5 +8,5 @@ export default definePage({
   header: false,
   // Otherwise the page leads everybody home who is signed in.
   sampleQuery: '?force=true',
-  aliases: ['/auth/login/index/'],
+  aliases: ['/auth/login/index/', '/login/'],
 })

@@ -1,4 +1,4 @@
-import { answer, isAnswered } from '#web/lib/cookie-consent/answers.ts'
+import { isAnswered, persistAnswer, recordConsents } from '#web/lib/cookie-consent/answers.ts'
 import { buildBanner, ID, styles } from '#web/lib/cookie-consent/banner.ts'
 import { whenParsed } from '#web/lib/dom.ts'
 
@@ -17,10 +17,12 @@ function removeBanner() {
   byId(ID)?.remove()
 }
 
-async function give(consents: Parameters<typeof answer>[0]) {
-  await answer(consents)
+function persistAndHide() {
+  persistAnswer()
   removeBanner()
 }
+
+const give = (consents: Parameters<typeof recordConsents>[0]) => recordConsents(consents).then(persistAndHide)
 const acceptAll = () => give({ functional: true, analytics: true, marketing: true })
 const rejectAll = () => give({ analytics: false, marketing: false })
 const saveCustom = () =>

@@ -107,6 +107,32 @@ test('a final score stands, and the higher one wins', () => {
   expect(sent.filter(([kind]) => kind === 'finish')).toEqual([['finish', 8, undefined]])
 })
 
+test('a finish that nobody heard is told again when the opponent is there', () => {
+  const finishes = () => sent.filter(([kind]) => kind === 'finish')
+  hear.joined!({ display_name: 'Ben' })
+  expect(finishes()).toEqual([])
+  overlay.finish(8, { level: 2 })
+  hear.joined!({ display_name: 'Ben' })
+  expect(finishes()).toEqual(Array(2).fill(['finish', 8, { level: 2 }]))
+})
+
+test('a rematch that gets no answer still leads back to the games', async () => {
+  vi.useRealTimers()
+  const limit = new AbortController()
+  vi.spyOn(AbortSignal, 'timeout').mockReturnValue(limit.signal)
+  window.AuthUtils = { getStoredToken: () => 'old', isTokenValid: () => false } as never
+  window.ApiUtils = { refreshToken: () => new Promise(() => {}) } as never
+  const show = vi.fn()
+  window.ToastUtils = { show } as never
+  hear.joined!({ display_name: 'Ben', profile_secure_id: 'a'.repeat(32) })
+  hear.finish!({ final_score: 1 })
+  overlay.finish(2)
+  press('Rematch')
+  limit.abort()
+  await vi.waitFor(() => expect(show).toHaveBeenCalledWith('Could not send rematch', 'error'))
+  window.AuthUtils = window.ApiUtils = window.ToastUtils = undefined as never
+})
+
 test('what the opponent sends of themselves is shown only after a check', () => {
   const id = 'ABCDEF0123456789abcdef0123456789'
   const avatars = [

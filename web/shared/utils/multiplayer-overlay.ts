@@ -1,6 +1,6 @@
 import type { MatchLink } from '#core/globals/games.ts'
-import type { MatchPeerProfile } from '#core/records/games.ts'
-import { element } from '#web/lib/versus/element.ts'
+import type { MatchPeerProfile, MatchScoreMeta } from '#core/records/games.ts'
+import { element, whenParsed } from '#web/lib/dom.ts'
 import styles from '#web/lib/versus/overlay.css?inline'
 import { type Peer, readPeer, score, unknownPeer } from '#web/lib/versus/peer.ts'
 import { endScreen, resultCard } from '#web/lib/versus/result.ts'
@@ -25,6 +25,7 @@ let peer: Peer = unknownPeer
 let peerNamed = false
 let peerJoined = false
 let finished = false
+let finalMeta: MatchScoreMeta | null | undefined
 let peerFinished = false
 let finalAnnounced = false
 let iAmReady = false
@@ -103,6 +104,8 @@ function hearPeer(link: MatchLink) {
     status.show('Opponent joined!', 1800)
     link.sendScore(myScore)
     if (iAmReady) sendReady()
+    // Who lost the connection, or reloads, has missed it: they would wait for it for ever.
+    if (finished) link.sendFinish(myScore, finalMeta)
   })
   link.onPeerScore(event => {
     clearTimeout(walkover)
@@ -163,19 +166,20 @@ function announce(reason: string) {
   else resultCard(outcome, reason).lay(root)
 }
 
-function finish(final?: number | null, meta?: Parameters<MatchLink['sendFinish']>[1]) {
+function finish(final?: number | null, meta?: MatchScoreMeta | null) {
   if (!link || finished) return
   if (final !== undefined && final !== null) {
     myScore = score(final)
     strip.showOwnScore(myScore)
   }
   finished = true
+  finalMeta = meta
   link.sendFinish(myScore, meta)
   if (peerFinished) return announce('Match complete')
   end = endScreen(myScore, peer.name)
-  end.lay(root)
   // After a walkover the result stays on top and keeps the keys.
-  if (finalAnnounced) end.root.inert = true
+  end.root.inert = finalAnnounced
+  end.lay(root)
 }
 
 function start() {
@@ -231,5 +235,4 @@ window.MultiplayerOverlay = {
   isBothReady: bothReady,
 }
 
-if (document.readyState === 'loading') document.addEventListener('DOMContentLoaded', start, { once: true })
-else start()
+whenParsed(start)

@@ -130,6 +130,16 @@ test('the profile of whoever was signed in before is not kept', async () => {
   expect(localStorage.getItem('onboarding_completed')).toBeNull()
 })
 
+test('another tab signs in somebody else: the next question is about them', async () => {
+  const ben = { user_id: 2, nick_name: 'ben' }
+  const replies = [ana, ben]
+  const { profiles, signIn } = await openPage(() => answer(replies.shift()))
+  signIn(tokenOf(1))
+  expect(await profiles.getProfile()).toEqual(ana)
+  signIn(tokenOf(2))
+  expect(await profiles.getProfile()).toEqual(ben)
+})
+
 test('nobody is at latitude 0', async () => {
   const { profiles } = await openPage(refused)
   profiles.updateCache({ latitude: 0, longitude: 5 } as never)

@@ -16,6 +16,8 @@ const SOMEWHERE = { latitude: 40.7128, longitude: -74.006 }
 /** The attempt to take up the session that runs now, and when the last one began. */
 let restoring: Promise<boolean> | null = null
 let restoreBegan = Number.POSITIVE_INFINITY
+/** The token of the person whose profile is kept: another tab may sign in somebody else. */
+let keptFor: string | null = null
 
 const hasValidToken = () => !!window.AuthUtils?.isTokenValid(storedToken())
 
@@ -84,7 +86,8 @@ const ProfileCache: ProfileCacheModule = {
   getAPI: () => apiBase('local'),
   isCacheValid() {
     const { _cache, _cacheTimestamp, CACHE_TTL } = ProfileCache
-    return !!_cache && _cacheTimestamp !== null && Date.now() - _cacheTimestamp < CACHE_TTL
+    if (!_cache || _cacheTimestamp === null || !samePerson(keptFor, storedToken())) return false
+    return Date.now() - _cacheTimestamp < CACHE_TTL
   },
 
   async getProfile({ forceRefresh = false, skipAuthRedirect = false } = {}) {
@@ -147,6 +150,7 @@ const ProfileCache: ProfileCacheModule = {
     if (!profile) return
     ProfileCache._cache = profile
     ProfileCache._cacheTimestamp = Date.now()
+    keptFor = storedToken()
   },
   resetRedirectFlag() {
     ProfileCache._redirecting = false
