@@ -31,12 +31,19 @@ test.describe('on a desk', () => {
 
   const item = (page: Page, name: string) => page.getByRole('menuitem', { name })
 
-  test('the profile menu by keyboard', async ({ page, context, local }) => {
+  test('the bell and the profile menu by keyboard', async ({ page, context, local }) => {
     await servePages(context, local, 'explorer', 'settings')
     await local.signIn(context, 'ana')
     await page.goto(`${local.site}/explorer/`)
     await expect(page.getByRole('link', { name: 'Explore' })).toHaveAttribute('aria-current', 'page')
     await expect(menu(page)).toHaveAccessibleName(/Ana/)
+    const bell = page.getByRole('button', { name: 'Notifications' })
+    await bell.press('Enter')
+    await expect(page.getByRole('button', { name: 'Cleo likes you' })).toBeVisible()
+    for (const key of ['ArrowDown', 'ArrowDown', 'Shift+Tab']) await page.keyboard.press(key)
+    await expect(bell).toBeFocused()
+    await expect(bell).toHaveAttribute('aria-expanded', 'false')
+
     await menu(page).press('Enter')
     await expect(item(page, 'Trust Center')).toBeFocused()
     await page.keyboard.press('ArrowUp')

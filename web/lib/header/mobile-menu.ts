@@ -27,9 +27,10 @@ export function setupMobileMenu() {
     if (opens) closeOtherPanels('mobile-menu')
   }
   if (!onClick(toggle, switchOver)) return
-  menu.addEventListener('keydown', event => {
-    if (event.key !== 'Escape') return
+  const onKey = ({ key }: KeyboardEvent) => {
+    if (key !== 'Escape' || menu.classList.contains('hidden')) return
     closeMobileMenu()
     toggle.focus()
-  })
+  }
+  for (const place of [toggle, menu]) place.addEventListener('keydown', onKey)
 }

@@ -27,6 +27,8 @@ function show(open: boolean) {
   if (!panel) return
   panel.classList.toggle('notif-dropdown-open', open)
   panel.setAttribute('aria-hidden', String(!open))
+  // At once, so that Tab finds nothing in a panel that is still fading.
+  panel.inert = !open
   byId('notifications-btn')?.setAttribute('aria-expanded', String(open))
   header._notifDropdownOpen = open
 }

@@ -117,7 +117,6 @@ test('a finish that nobody heard is told again when the opponent is there', () =
 })
 
 test('a rematch that gets no answer still leads back to the games', async () => {
-  vi.useRealTimers()
   const limit = new AbortController()
   vi.spyOn(AbortSignal, 'timeout').mockReturnValue(limit.signal)
   window.AuthUtils = { getStoredToken: () => 'old', isTokenValid: () => false } as never
@@ -129,7 +128,8 @@ test('a rematch that gets no answer still leads back to the games', async () => 
   overlay.finish(2)
   press('Rematch')
   limit.abort()
-  await vi.waitFor(() => expect(show).toHaveBeenCalledWith('Could not send rematch', 'error'))
+  await vi.advanceTimersByTimeAsync(0)
+  expect(show).toHaveBeenCalledWith('Could not send rematch', 'error')
   window.AuthUtils = window.ApiUtils = window.ToastUtils = undefined as never
 })
 
