@@ -10,11 +10,13 @@ const children = [
     stdio: 'inherit',
   }),
 ]
-// What the app loads by address comes from the site's tree.
+// What the app loads by address comes from the site's tree; its own sources may lie in folders of the same names.
 const site = { target: 'http://127.0.0.1:8080', changeOrigin: true }
+// The build above has set it for itself; left so, a change would reload the whole page.
+process.env.NODE_ENV = 'development'
 const app = await createServer({
   configFile: 'app/vite.config.ts',
-  server: { proxy: { '^/(js|css|games|sounds|photos|auth)/': site } },
+  server: { proxy: { '^/(js|css|games|sounds|photos|auth)/(?!.*\\.(ts|vue)(\\?|$))': site } },
 })
 await app.listen()
 console.log('The app reloads as you save.')

@@ -4,7 +4,7 @@ import { isNative } from '../native/phone.ts'
 const PATIENCE = 15_000
 
 /** The backend's origin; with none configured, where it listens on a developer's machine. */
-export const apiBase = (): string => window.AuthUtils?.getAPI() ?? ''
+export const apiBase = (): string => window.AuthUtils?.getAPI() ?? window.AppConfig?.API_BASE_URL ?? ''
 
 /** A failure that can be told to the person as it stands. */
 export class SignInError extends Error {}

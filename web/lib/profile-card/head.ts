@@ -46,7 +46,7 @@ export function cardHead({ nickname, profileImage, onlineStatus }: ProfileModalO
   )
 
   return {
-    element: element('div', 'relative h-[min(22rem,42dvh)] flex-none', photo, badge, foot),
+    element: element('div', 'relative h-[min(22rem,60dvh-6.5rem)] flex-none', photo, badge, foot),
     showOnline,
     showTrust: ({ score, tier }: Trust) => drawBadge(`${score}% Trust`, tier),
     showAge(years?: number | null) {

@@ -46,10 +46,12 @@ function actions({ userId, profileSecureId, nickname, context }: ProfileModalOpt
     modal.close()
     window.NavigationUtils?.navigateTo?.(page, query)
   }
+  // The narrowest phones have room for the words only.
+  const sign = 'text-[20px] max-[340px]:hidden'
   const date = button('Ask on Date', 'primary', go('schedule', { inviteUserId: userId }))
-  date.prepend(icon('calendar_month', 'filled text-[20px]'))
+  date.prepend(icon('calendar_month', `filled ${sign}`))
   const message = button('Message', 'quiet', go('messages', { with: profileSecureId }))
-  message.prepend(icon('send', 'text-[20px]'))
+  message.prepend(icon('send', sign))
   const report = button('', 'quiet', () =>
     window.ReportModal?.open({
       userId: userId == null ? undefined : Number(userId),
@@ -62,6 +64,7 @@ function actions({ userId, profileSecureId, nickname, context }: ProfileModalOpt
   report.title = report.ariaLabel = 'Report User'
   report.append(icon('flag'))
   for (const wide of [date, message]) wide.classList.add('flex-auto!', 'gap-1.5!', 'px-2.5!')
+  message.classList.add('min-w-max')
   return element('div', 'foot gap-2! pt-4!', date, ...(context === 'messages' ? [] : [message]), report)
 }
 
@@ -73,7 +76,7 @@ window.ProfileModal = Object.assign(modal, {
     const { profileSecureId, userId } = options
     if (!profileSecureId) return
     const head = cardHead(options)
-    const details = element('div', 'content min-h-40')
+    const details = element('div', 'content min-h-24')
     details.role = 'region'
     details.ariaLabel = 'Details'
     // So that the keyboard can scroll it.

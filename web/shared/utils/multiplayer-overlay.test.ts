@@ -105,6 +105,9 @@ test('a final score stands, and the higher one wins', () => {
   overlay.finish(100)
   expect(shown()).toContain('TIE!')
   expect(sent.filter(([kind]) => kind === 'finish')).toEqual([['finish', 8, undefined]])
+  // The connection was lost and has come back to a match that is over.
+  hear.blocked!({ reason: 'match_expired' })
+  expect(row()).not.toContain('EXPIRED')
 })
 
 test('a finish that nobody heard is told again when the opponent is there', () => {

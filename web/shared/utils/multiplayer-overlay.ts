@@ -140,6 +140,8 @@ function hearPeer(link: MatchLink) {
     walkover = setTimeout(() => announce(reason), WALKOVER_MS)
   })
   link.onBlocked(event => {
+    // A connection that comes back joins again, also under the result: who reads it stays.
+    if (finalAnnounced) return
     dismissWaiting()
     if (event.reason === 'match_expired') {
       status.show('This match has ended. Returning to games…', 3000)
