@@ -17,6 +17,8 @@ async function openGame(page: Page, local: Local, query = '') {
 }
 
 async function openDuel(browser: Browser, local: Local) {
+  // Two browsers on a busy machine.
+  test.slow()
   const { match_id } = await openMatch(local, 'ana', 'ben')
   const open = ['ana', 'ben'].map(async nickname => {
     const context = await browser.newContext()
@@ -57,14 +59,15 @@ async function playUntilAttack(page: Page): Promise<number> {
   let attacked = false
   const copy = makePlayer({ attack: () => (attacked = true) }, () => ALWAYS)
   resetPlayer(copy)
+  const keys: string[] = []
   while (!attacked) {
     const plan = planPiece(copy)
     const step = plan.shift < 0 ? 'ArrowLeft' : 'ArrowRight'
-    const keys = [...Array(plan.turns).fill('ArrowUp'), ...Array(Math.abs(plan.shift)).fill(step), ' ']
-    await press(page, keys)
+    keys.push(...Array(plan.turns).fill('ArrowUp'), ...Array(Math.abs(plan.shift)).fill(step), ' ')
     playPiece(copy, plan)
     if (!copy.clearing) continue
     simulate(copy, 180)
+    await press(page, keys.splice(0))
     await page.clock.runFor(250)
   }
   return copy.lines

@@ -171,6 +171,9 @@ test('a person’s card fills in, follows their presence and leads to a chat', a
   await page.evaluate(() => {
     window.NavigationUtils!.navigateTo = (...where) => Object.assign(window, { went: where })
   })
+  // A phone held sideways leaves little height, but the actions stay.
+  await page.setViewportSize({ width: 740, height: 360 })
+  await expect(card.getByRole('button', { name: 'Message' })).toBeInViewport({ ratio: 1 })
   await card.getByRole('button', { name: 'Message' }).click()
   const went = await page.evaluate(() => (window as unknown as { went: unknown[] }).went)
   expect(went).toEqual(['messages', { with: cleo.profile_secure_id }])

@@ -24,7 +24,7 @@ type Source = 'CAMERA' | 'PHOTOS'
 interface CameraPlugin {
   checkPermissions(): Promise<{ camera: string }>
   requestPermissions(options: { permissions: ['camera'] }): Promise<{ camera: string }>
-  getPhoto(options: object): Promise<{ dataUrl?: string; format?: string }>
+  getPhoto(options: object): Promise<{ dataUrl: string; format?: string }>
 }
 interface ActionSheetPlugin {
   showActions(options: object): Promise<{ index: number }>
@@ -48,11 +48,17 @@ async function photoFrom(source: Source, options: PhotoOptions = {}): Promise<Pi
   if (!hasCamera()) return pickFile('image/*', source === 'CAMERA')
   const { quality = 90, maxWidth: width = 1920, maxHeight: height = 1920 } = options
   const wanted = { source, quality, width, height, correctOrientation: true, resultType: 'dataUrl' }
-  const { dataUrl = '', format = 'jpeg' } = await camera().getPhoto(wanted)
+  const { dataUrl, format = 'jpeg' } = await camera().getPhoto(wanted)
   const type = /^data:([^;,]+)/.exec(dataUrl)?.[1] ?? 'image/jpeg'
   const bytes = Uint8Array.from(atob(dataUrl.slice(dataUrl.indexOf(',') + 1)), sign => sign.charCodeAt(0))
   return { file: new File([bytes], `photo_${Date.now()}.${format}`, { type }), dataUrl }
 }
+
+/**
+ * True while a sheet is overdue. A page may open its own picker only right after a tap, so after a sheet that hangs
+ * the next tap leads there at once.
+ */
+let overdue = false
 
 /** Asks where the photo is to come from. Nothing when the sheet hangs. */
 async function askSource(): Promise<Source | undefined> {
@@ -62,21 +68,29 @@ async function askSource(): Promise<Source | undefined> {
     { title: 'Choose from Gallery' },
     { title: 'Cancel', style: 'CANCEL' },
   ]
+  const sheet = plugin<ActionSheetPlugin>('ActionSheet').showActions({ title: 'Photo', options })
   let patience: ReturnType<typeof setTimeout> | undefined
   const answer = await Promise.race([
-    plugin<ActionSheetPlugin>('ActionSheet').showActions({ title: 'Photo', options }),
+    sheet,
     new Promise<undefined>(resolve => {
       patience = setTimeout(resolve, PATIENCE)
     }),
   ]).finally(() => clearTimeout(patience))
-  if (!answer) return
+  if (!answer) {
+    overdue = true
+    const end = () => {
+      overdue = false
+    }
+    sheet.then(end, end)
+    return
+  }
   const source = (['CAMERA', 'PHOTOS'] as const)[answer.index]
   if (!source) throw new Error('User cancelled photos app')
   return source
 }
 
 async function promptPhoto(options?: PhotoOptions): Promise<PickedFile> {
-  if (!hasCamera()) return pickFile('image/*')
+  if (!hasCamera() || overdue) return pickFile('image/*')
   const source = await askSource()
   if (source) return photoFrom(source, options)
   console.warn('[useCamera] Native photo picker timed out — falling back to file input')

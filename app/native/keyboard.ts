@@ -86,7 +86,7 @@ function didShow(event: SoftKeyboardEvent) {
     const isOther = Math.abs(viewport - windowHeight.value) > ROUNDING
     if (viewport > 0 && viewport < largestHeight && isOther) setVisible(viewport)
   }
-  keepPageStill(true)
+  if (isKeyboardVisible.value) keepPageStill(true)
 }
 
 /** While the next field takes the keyboard over, nothing may jump. */

@@ -81,6 +81,10 @@ describe('a photo', () => {
     await vi.advanceTimersByTimeAsync(500)
     await closed
     expect(document.querySelector('input')).toBeNull()
+    // By then the browser may have refused to open it. The next tap must not wait for the sheet again.
+    const next = expect(promptPhoto()).rejects.toThrow('Cancelled')
+    document.querySelector('input')!.dispatchEvent(new Event('cancel'))
+    await next
   })
 })
 

@@ -12,6 +12,8 @@ const playGiftSound = vi.fn()
 const got: string[] = []
 
 beforeAll(async () => {
+  // What still waits at the end must not run after it.
+  vi.useFakeTimers()
   const early = (name: string) => () => got.push(name)
   const dropped = early('dropped')
   on('news', early('first'))

@@ -81,6 +81,9 @@ describe('the person’s settings', () => {
     expect(now).toEqual([true, true, true, true])
     await sound.syncWithBackend(api({ id: 3, sound_enabled: true }))
     expect(localStorage.getItem('sound_muted')).toBe('false')
+    // Defaults that stand in for a record say nothing about the person.
+    await sound.syncWithBackend(api({ settings: { id: 0, gift_sounds_enabled: true } }))
+    expect(sound.giftMuted.value).toBe(true)
   })
 
   it('keep what was switched here when the backend does not hear of it', async () => {

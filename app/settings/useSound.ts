@@ -3,7 +3,7 @@ import type { UserSettings } from '#core/records/settings.ts'
 import { soundKeys } from '#core/storage/sound.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { deviceFlag } from './device-flag.ts'
-import { type Api, readSettings, sendSetting } from './user-settings.ts'
+import { type Api, isLoaded, readSettings, sendSetting } from './user-settings.ts'
 
 // The opening sound is for those who ask for it: every device starts once with it switched off.
 if (localStorage.getItem(soundKeys.sonicLogoAsked) !== '1') {
@@ -48,6 +48,7 @@ const appliers: { [Name in keyof UserSettings]?: (on: boolean) => void } = {
 async function syncWithBackend(api?: Api): Promise<void> {
   try {
     const settings = await readSettings(api)
+    if (!isLoaded(settings)) return
     for (const [name, apply] of Object.entries(appliers)) {
       const on = settings[name as keyof typeof appliers]
       if (on !== undefined) apply(!!on)

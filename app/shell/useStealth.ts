@@ -1,7 +1,7 @@
 import { readonly, ref } from 'vue'
 import { sessionKeys } from '#core/storage/session.ts'
 import { checkAuth } from '../session/check-auth.ts'
-import { readSettings } from '../settings/user-settings.ts'
+import { isLoaded, readSettings } from '../settings/user-settings.ts'
 
 const stealth = ref(false)
 /** Counts the changes, so that an answer asked for before one doesn't undo it. */
@@ -17,8 +17,9 @@ async function read() {
   if (!checkAuth()) return
   const asking = changes
   try {
-    const { is_stealth_mode } = await readSettings()
-    if (asking !== changes || is_stealth_mode === undefined) return
+    const settings = await readSettings()
+    const { is_stealth_mode } = settings
+    if (asking !== changes || !isLoaded(settings) || is_stealth_mode === undefined) return
     localStorage.setItem(sessionKeys.stealthMode, String(!!is_stealth_mode))
     set(!!is_stealth_mode)
   } catch {

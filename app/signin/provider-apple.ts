@@ -30,7 +30,7 @@ export async function signInWithAppleNative(leaving: AbortSignal): Promise<AuthT
 
 async function readReply(reply: Response): Promise<AuthTokenResponse> {
   if (reply.status === 503) throw new ProviderError("Apple Sign In isn't available yet.")
-  const body = await reply.json()
+  const body = Object(await reply.json().catch(() => null))
   if (parseRateLimit(reply.status, body)) throw pauseFrom(body.detail)
   if (!reply.ok) throw new ProviderError(inWords(body.detail))
   if (!body.access_token && !body.mfa_required) throw new ProviderError(FAILED)

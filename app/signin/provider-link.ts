@@ -3,6 +3,7 @@ import { router } from '../boot/router.ts'
 import { useBrowser } from '../session/useBrowser.ts'
 import { ProviderError } from './provider-error.ts'
 import { finishSignIn } from './provider-finish.ts'
+import { clearOAuthHandoff } from './provider-handoff.ts'
 import { readProviderReturn } from './provider-return.ts'
 
 /** Tells the screen from which the person has left for the provider's page. */
@@ -21,6 +22,7 @@ export async function followProviderLink(address: string): Promise<void> {
   void useBrowser().close()
   const result = await readProviderReturn(address)
   if (!('failed' in result)) return finishSignIn(result)
+  clearOAuthHandoff()
   const text = providerErrorText(result.reason) ?? result.reason ?? 'Sign in failed. Please try again.'
   // The phone may have ended the app meanwhile: then the sign-in begins anew.
   if (tellScreen) tellScreen(new ProviderError(text))

@@ -69,6 +69,7 @@ test.each([
 
 describe('an iPhone’s window for the provider', () => {
   const failed = (step: string) => `Sign in failed (${step}). Please try again.`
+  const signIn = (leaving = new AbortController().signal) => signInWithSession('', leaving)
   it.each([
     ['https://elsewhere.example/', failed('parse')],
     ['lumora://oauth-error?message=access_denied', 'You declined the sign-in request.'],
@@ -82,25 +83,30 @@ describe('an iPhone’s window for the provider', () => {
     ['lumora://oauth-mfa?state=STATE', failed('mfa')],
   ])('refuses %s', async (address, message) => {
     session.start.mockResolvedValue(address.replace('STATE', createOAuthState()))
-    await expect(signInWithSession('')).rejects.toThrow(message)
+    await expect(signIn()).rejects.toThrow(message)
   })
 
   it('brings the tokens, or the id under which a code is asked for', async () => {
     const returns = (query: string) =>
       session.start.mockResolvedValue(`lumora://${query}&state=${createOAuthState()}#`)
     returns('oauth-callback?token=t&refresh_token=r')
-    expect(await signInWithSession('')).toEqual({ access_token: 't', refresh_token: 'r' })
+    expect(await signIn()).toEqual({ access_token: 't', refresh_token: 'r' })
     returns('oauth-mfa?pending_id=p&email=a%40b.c')
-    expect(await signInWithSession('')).toEqual({ mfa_required: true, pending_id: 'p', email: 'a@b.c' })
+    expect(await signIn()).toEqual({ mfa_required: true, pending_id: 'p', email: 'a@b.c' })
   })
 
   it('may be closed without a word, but not fail so', async () => {
-    createOAuthState()
     session.start.mockRejectedValue({ code: 'USER_CANCELLED' })
-    expect(await signInWithSession('')).toBeUndefined()
-    expect(localStorage).toHaveLength(0)
+    expect(await signIn()).toBeUndefined()
     session.start.mockRejectedValue({ message: 'x'.repeat(61) })
-    await expect(signInWithSession('')).rejects.toThrow(failed(`session: ${'x'.repeat(60)}`))
+    await expect(signIn()).rejects.toThrow(failed(`session: ${'x'.repeat(60)}`))
+  })
+
+  it('leaves the next sign-in alone when it ends late', async () => {
+    const state = createOAuthState()
+    session.start.mockResolvedValue('lumora://oauth-callback?token=t&state=earlier')
+    expect(await signIn(AbortSignal.abort())).toBeUndefined()
+    expect(consumeOAuthState(state)).toBe(true)
   })
 })
 
@@ -127,6 +133,8 @@ describe('Apple’s dialog', () => {
     [400, '{"detail":"This account is closed."}', 'This account is closed.'],
     [400, `{"detail":"${'x'.repeat(101)}"}`, 'Apple Sign In failed. Please try again.'],
     [200, '{}', 'Apple Sign In failed. Please try again.'],
+    [502, '<html>', 'Apple Sign In failed. Please try again.'],
+    [200, 'null', 'Apple Sign In failed. Please try again.'],
   ])('tells what the backend refuses: %i %s', async (status, body, message) => {
     answer(status, body)
     await expect(signIn()).rejects.toThrow(message)

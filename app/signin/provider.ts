@@ -56,7 +56,12 @@ export function useOAuth() {
       const popup = isNative() ? undefined : openProviderWindow(providers[provider], signal)
       const address = await authorizeAddress(provider, signal)
       if (signal.aborted) return
-      if (hasWebAuthSession()) return signInWithSession(address)
+      if (hasWebAuthSession()) {
+        const reply = await signInWithSession(address, signal)
+        // The person has closed it: nothing is on its way any more.
+        if (!reply && !signal.aborted) cleanup()
+        return reply
+      }
       if (popup) {
         onProviderMessage(message => void readMessage(message).then(finish, fail), signal)
         const waiting = setTimeout(cleanup, PATIENCE)

@@ -1,5 +1,5 @@
 // @vitest-environment node
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { newBackend } from '../testing.ts'
 
 const ROOT = '/api/games/findme/quick-match'
@@ -23,6 +23,8 @@ test('two who want the same game meet, in the preferred one where several fit', 
 })
 
 test('a search widens, shrinks, and lapses after 45 seconds of silence', async () => {
+  // On a busy machine the calls themselves take seconds.
+  vi.useFakeTimers({ toFake: ['Date'] })
   const { ask, post, ana } = await searchers()
   await post(ana, 'enqueue', { game_ids: ['racer'] })
   await post(ana, 'enqueue', { game_ids: ['lines', 'snake'] })

@@ -140,6 +140,3 @@ export const easings = {
   'spring-smooth': 'cubic-bezier(0.22, 1, 0.36, 1)',
   'spring-snappy': 'cubic-bezier(0.16, 1, 0.3, 1)',
 } as const
-
-/** Milliseconds of the motions that scripts need to know. */
-export const motion = { press: 120, release: 200, fade: 200, sheet: 320, spring: 360, reduced: 120 } as const

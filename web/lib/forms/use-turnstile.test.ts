@@ -32,21 +32,30 @@ test('a token is good until it expires, fails or is used', () => {
   const { turnstileToken, initTurnstile, resetTurnstile } = open()
   initTurnstile()
   expect(captcha.options).toMatchObject({ sitekey: 'key', theme: 'light' })
-  const uses = [captcha.options['expired-callback'], captcha.options['error-callback'], resetTurnstile]
+  const stepBack = () => dispatchEvent(Object.assign(new Event('pageshow'), { persisted: true }))
+  const uses = [
+    captcha.options['expired-callback'],
+    captcha.options['error-callback'],
+    resetTurnstile,
+    stepBack,
+  ]
   for (const use of uses) {
     captcha.options.callback('t')
     expect(turnstileToken.value).toBe('t')
     use()
     expect(turnstileToken.value).toBeNull()
   }
-  expect(captcha.reset).toHaveBeenCalledExactlyOnceWith('w1')
+  expect(captcha.reset.mock.calls).toEqual([['w1'], ['w1']])
 })
 
 test.each([
   [9700, 1],
   [10_100, 0],
 ])('a service that comes after %i ms draws %i widgets', async (delay, widgets) => {
-  open().initTurnstile()
+  const { initTurnstile } = open()
+  initTurnstile()
+  // Whoever steps back while it still waits starts it again.
+  initTurnstile()
   await vi.advanceTimersByTimeAsync(delay)
   const captcha = service()
   vi.stubGlobal('turnstile', captcha)

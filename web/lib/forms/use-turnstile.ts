@@ -44,6 +44,7 @@ export function useTurnstile(options: Pick<CaptchaOptions, 'appearance'> = {}) {
     const sitekey = window.AppConfig?.TURNSTILE_SITE_KEY
     if (!sitekey) return console.warn('[Captcha] There is no site key: requests go without a token')
     loadScript()
+    clearInterval(retries)
     if (render(sitekey)) return
     const until = Date.now() + PATIENCE
     retries = setInterval(() => {
@@ -63,7 +64,12 @@ export function useTurnstile(options: Pick<CaptchaOptions, 'appearance'> = {}) {
     atService('reset')
   }
 
+  /** Whoever steps back finds the page as it was left, with a token that has been used. */
+  const onReturn = ({ persisted }: PageTransitionEvent) => persisted && resetTurnstile()
+  window.addEventListener('pageshow', onReturn)
+
   onScopeDispose(() => {
+    window.removeEventListener('pageshow', onReturn)
     clearInterval(retries)
     atService('remove')
   })

@@ -15,14 +15,15 @@ const PROBE_LIMIT = 3000
 export async function startProvider(
   provider: Provider,
   returnTo: string,
-  leaving: AbortSignal,
+  givenUp: AbortSignal,
 ): Promise<boolean> {
   sessionStorage.setItem(tabKeys.oauthReturn, returnTo)
   const address = `${apiBase('local')}/api/auth/${provider}/authorize`
-  const reply = await fetchWithin(PROBE_LIMIT, address, { redirect: 'manual', signal: leaving }).catch(
+  const reply = await fetchWithin(PROBE_LIMIT, address, { redirect: 'manual', signal: givenUp }).catch(
     () => null,
   )
+  if (givenUp.aborted) return true
   if (reply?.status === 503) return false
-  if (!leaving.aborted) location.href = address
+  location.href = address
   return true
 }
