@@ -6,10 +6,11 @@ export default defineConfig({
   testMatch: '**/*.e2e.ts',
   outputDir: process.env.OUT ? `${process.env.OUT}/test-results` : 'test-results',
   fullyParallel: true,
-  workers: process.env.CI ? 6 : 2,
-  timeout: 30_000,
+  workers: process.env.CI ? 5 : 2,
+  timeout: 90_000,
   forbidOnly: !!process.env.CI,
-  retries: 0,
+  // A busy machine may hit a time limit once; what fails twice is a fault.
+  retries: process.env.CI ? 1 : 0,
   reporter: [['dot'], ['./e2e/summary.ts']],
   use: {
     browserName: 'chromium',

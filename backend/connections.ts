@@ -37,8 +37,11 @@ export class Connections {
     })
   }
 
-  emit(userId: number | null, event: string, payload?: unknown) {
-    void (userId === null ? this.io : this.io.to(`user ${userId}`)).emit(event, payload)
+  emit(userId: number | null, event: string, payload?: unknown, except: string[] = []) {
+    void (userId === null ? this.io : this.io.to(`user ${userId}`)).except(except).emit(event, payload)
+  }
+  emitTo(connection: string, event: string, payload?: unknown) {
+    this.io.to(connection).emit(event, payload)
   }
   online(userId: number) {
     return !!this.io.sockets.adapter.rooms.get(`user ${userId}`)?.size

@@ -36,7 +36,8 @@ export class Backend {
   private newWorld(): World {
     const { connections } = this
     return new World({
-      emit: (userId, event, payload) => connections.emit(userId, event, payload),
+      emit: (userId, event, payload, except) => connections.emit(userId, event, payload, except),
+      emitTo: (connection, event, payload) => connections.emitTo(connection, event, payload),
       online: userId => connections.online(userId),
       disconnect: userId => connections.cut(userId),
       endSession: sessionId => connections.endSession(sessionId),

@@ -6,6 +6,7 @@ export function newWorld() {
   const sent: { to: number | null; event: string; payload: unknown }[] = []
   const world = new World({
     emit: (to, event, payload) => void sent.push({ to, event, payload }),
+    emitTo() {},
     online: () => false,
     disconnect() {},
     endSession() {},

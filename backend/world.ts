@@ -95,9 +95,13 @@ export class World {
     )
   }
 
-  /** Sends a realtime event to every connection of that person. */
-  emit(to: Person, event: string, payload?: unknown) {
-    if (!this.over) this.wire.emit(to.user_id, event, payload)
+  /** Sends a realtime event to every connection of that person, or to all but one. */
+  emit(to: Person, event: string, payload?: unknown, except?: string) {
+    if (!this.over) this.wire.emit(to.user_id, event, payload, except === undefined ? [] : [except])
+  }
+  /** Sends a realtime event to a single connection. */
+  emitTo(connection: string, event: string, payload?: unknown) {
+    if (!this.over) this.wire.emitTo(connection, event, payload)
   }
   /** Sends a realtime event to everybody who is connected. */
   tellAll(event: string, payload?: unknown) {
@@ -129,8 +133,9 @@ export class World {
 
 /** The realtime connections, as the world sees them. */
 export interface Wire {
-  /** To one person, or to everybody. */
-  emit(userId: number | null, event: string, payload?: unknown): void
+  /** To one person, or to everybody, without the connections named. */
+  emit(userId: number | null, event: string, payload?: unknown, except?: string[]): void
+  emitTo(connection: string, event: string, payload?: unknown): void
   online(userId: number): boolean
   disconnect(userId: number): void
   endSession(sessionId: string): void

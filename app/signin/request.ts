@@ -19,6 +19,8 @@ interface Sending {
   headers?: Record<string, string>
   /** Gives up when it is aborted. */
   leaving?: AbortSignal
+  /** What to tell when nothing comes back, in place of hints for the app's builder. */
+  noReply?: string
 }
 
 /**
@@ -34,7 +36,7 @@ export async function postForm(path: string, fields: object, options?: Sending):
 export async function sendForm(
   path: string,
   fields: object,
-  { headers, leaving }: Sending = {},
+  { headers, leaving, noReply: unreachable }: Sending = {},
 ): Promise<Response> {
   const ending = new AbortController()
   const leave = () => ending.abort()
@@ -52,7 +54,7 @@ export async function sendForm(
       body: JSON.stringify(fields),
       signal: ending.signal,
     }).catch(cause => {
-      const text = tooLate ? 'Server is not responding. Please try again later.' : noReply()
+      const text = tooLate ? 'Server is not responding. Please try again later.' : (unreachable ?? noReply())
       throw new SignInError(text, { cause })
     })
   } finally {

@@ -1,8 +1,11 @@
+import type { DiscoverySearchRequest, DiscoverySearchResult, SavedSearch } from '#core/records/discovery.ts'
 import type { InteractionReply, LikeState } from '#core/records/people.ts'
-import { refuse, routes } from '../kit.ts'
+import { type FieldType, refuse, routes, slot } from '../kit.ts'
+import { cardOf } from '../service/cards.ts'
 import { needGate } from '../service/gates.ts'
 import { hasLiked, isMatch, like, pass } from '../service/likes.ts'
-import type { World } from '../world.ts'
+import { search } from '../service/search.ts'
+import type { Person, World } from '../world.ts'
 
 const byId = (world: World, profile_secure_id: string | undefined) => {
   const person = world.find({ profile_secure_id })
@@ -10,7 +13,89 @@ const byId = (world: World, profile_secure_id: string | undefined) => {
   return person
 }
 
+const criteria = {
+  min_age: 'number?',
+  max_age: 'number?',
+  max_distance: 'number?',
+  min_distance: 'number?',
+  genders: 'list?',
+  min_reputation: 'number?',
+  relationship_goals: 'list?',
+  activity_status: 'text?',
+  body_types: 'list?',
+  smokings: 'list?',
+  drinkings: 'list?',
+  religions: 'list?',
+  ethnicities: 'list?',
+  languages: 'list?',
+  education_levels: 'list?',
+  has_kids: 'list?',
+  wants_kids: 'flag?',
+  liveness_verified_only: 'flag?',
+  latitude: 'number?',
+  longitude: 'number?',
+} as const satisfies Record<keyof DiscoverySearchRequest, `${FieldType}?`>
+
+/** Who was found, by viewer and criteria: later pages keep the order of the first, whatever happens between. */
+const foundOf = slot(() => new Map<string, Person[]>())
+const savedOf = slot(() => new Map<Person, SavedSearch[]>())
+
+/** A whole number from the address. */
+function whole(name: string, text: string | undefined): number | undefined {
+  if (text === undefined) return
+  if (!/^\d+$/.test(text)) throw refuse(422, `"${name}" is not a whole number`)
+  return Number(text)
+}
+
 export default routes(on => {
+  on.post(
+    '/api/search/',
+    criteria,
+    ({ world, me, body, query }): DiscoverySearchResult => {
+      const given = Object.entries(body).filter(([, value]) => value !== null)
+      const ask: DiscoverySearchRequest = Object.fromEntries(given)
+      const offset = whole('offset', query.offset)
+      const limit = whole('limit', query.limit) ?? (offset === undefined ? undefined : 20)
+      const key = JSON.stringify([me.user_id, ask])
+      let found = offset ? foundOf(world).get(key) : undefined
+      let filter_hints: DiscoverySearchResult['filter_hints']
+      if (!found) {
+        const result = search(world, me, ask)
+        found = result.found
+        if (result.hints.length) filter_hints = result.hints
+        foundOf(world).set(key, found)
+      }
+      const start = offset ?? 0
+      const page = found.slice(start, limit === undefined ? undefined : start + limit)
+      return {
+        users: page.map(person => cardOf(world, me, person, ask)),
+        total_count: found.length,
+        filter_hints,
+      }
+    },
+    { query: ['offset', 'limit'] },
+  )
+
+  on.get('/api/search/saved', ({ world, me }) => savedOf(world).get(me) ?? [])
+
+  on.post(
+    '/api/search/saved',
+    { search_name: 'text', search_criteria: 'record' },
+    ({ world, me, body }): SavedSearch => {
+      if (!body.search_name.trim()) throw refuse(400, 'Please name this search.')
+      const entry = { id: world.newId(), ...body, created_date: new Date(world.now()).toISOString() }
+      savedOf(world).set(me, [...(savedOf(world).get(me) ?? []), entry])
+      return entry
+    },
+  )
+
+  on.delete('/api/search/saved/:id', ({ world, me, params }) => {
+    const mine = savedOf(world).get(me) ?? []
+    const rest = mine.filter(entry => String(entry.id) !== params.id)
+    if (rest.length === mine.length) throw refuse(404, 'This search is no longer saved.')
+    savedOf(world).set(me, rest)
+  })
+
   on.post(
     '/api/search/interaction',
     {

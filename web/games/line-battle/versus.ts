@@ -1,7 +1,7 @@
 import { haptic } from '../kit/app.ts'
 import { byId } from '../kit/dom.ts'
 import { duelSession } from '../kit/duel.ts'
-import { clampNum, num } from '../kit/numbers.ts'
+import { clampNum } from '../kit/numbers.ts'
 import { pace } from '../kit/pace.ts'
 import { decodeBoard, emptyBoard, encodeBoard } from './board.ts'
 import type { Player } from './player.ts'
@@ -9,6 +9,9 @@ import type { Player } from './player.ts'
 const BOARD_SYNC_MS = 500
 /** Rows that one message can bring. */
 const MAX_GARBAGE = 8
+
+/** A count of rows that the opponent's phone sent: whole, and short enough for its place. */
+const rows = (value: unknown, most = 9999) => Math.floor(clampNum(value, 0, most))
 
 interface Options {
   player: Player
@@ -36,7 +39,7 @@ export function versus({ player, playing, inLobby, start, stop }: Options) {
 
       link.onPeerInput(({ action, payload }) => {
         if (action === 'send_garbage') {
-          const lines = Math.floor(clampNum(payload?.lines, 0, MAX_GARBAGE))
+          const lines = rows(payload?.lines, MAX_GARBAGE)
           if (!lines) return
           player.pendingGarbage.push({ lines, at: player.now() })
           haptic('medium')
@@ -44,11 +47,11 @@ export function versus({ player, playing, inLobby, start, stop }: Options) {
         if (action === 'board_sync') peer.board = decodeBoard(payload?.g) ?? peer.board
       })
       link.onPeerScore(({ score }) => {
-        peer.lines = num(score)
+        peer.lines = rows(score)
       })
       link.onPeerFinish(({ final_score }) => {
         session.cancelWalkover()
-        peer.lines = num(final_score) || peer.lines
+        peer.lines = rows(final_score) || peer.lines
         if (!playing()) return
         player.alive = false
         stop(600)

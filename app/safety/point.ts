@@ -1,0 +1,9 @@
+export type Tone = 'pink' | 'red' | 'amber' | 'green' | 'blue' | 'orange'
+
+/** One thing to know: an icon, a short title and a sentence or two. */
+export interface Point {
+  icon: string
+  tone?: Tone
+  title: string
+  text: string
+}

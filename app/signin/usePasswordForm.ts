@@ -1,0 +1,57 @@
+import { onScopeDispose, readonly, ref, useTemplateRef } from 'vue'
+import { useHaptics } from '../native/haptics.ts'
+import { friendlyError } from '../session/useApi.ts'
+import { SignInError, sendForm } from './request.ts'
+import type TurnstileWidget from './TurnstileWidget.vue'
+import { useAttempt } from './useAttempt.ts'
+
+const NO_NETWORK = 'Network error. Please check your connection.'
+
+/** The two forms for a lost password. Their screens hold a captcha with the ref `captcha`. */
+export function usePasswordForm(path: string, fallback: string) {
+  const { tap, notification } = useHaptics()
+  const attempt = useAttempt()
+  const captcha = useTemplateRef<InstanceType<typeof TurnstileWidget>>('captcha')
+  const sending = ref(false)
+  let left = false
+  onScopeDispose(() => {
+    left = true
+  })
+
+  async function post(fields: object) {
+    // Without a sound origin, the request would go wherever a developer's backend listens.
+    if (window.AppConfig?.API_CONFIG_ERROR) throw new SignInError(NO_NETWORK)
+    const token = (await captcha.value?.ensureToken()) ?? ''
+    if (left) return
+    if (captcha.value?.required && !token)
+      throw new SignInError("Security check didn't complete. Please try again.")
+    const reply = await sendForm(
+      path,
+      { ...fields, turnstile_token: token || undefined },
+      { noReply: NO_NETWORK },
+    )
+    if (!reply.ok) throw new SignInError(friendlyError(await reply.json().catch(() => ({})), fallback))
+  }
+
+  /** True when the backend has taken the fields and the person still looks at the form. */
+  async function send(fields: object): Promise<boolean> {
+    if (sending.value) return false
+    attempt.clearError()
+    sending.value = true
+    void tap()
+    try {
+      await post(fields)
+      if (left) return false
+      void notification('success')
+      return true
+    } catch (error) {
+      if (!left) attempt.showError(error instanceof SignInError ? error.message : fallback)
+      return false
+    } finally {
+      sending.value = false
+      captcha.value?.reset()
+    }
+  }
+
+  return { attempt, sending: readonly(sending), send }
+}

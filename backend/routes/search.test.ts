@@ -1,0 +1,97 @@
+import { beforeAll, expect, test } from 'vitest'
+import type { DiscoverySearchRequest, DiscoveryUserCard } from '#core/records/discovery.ts'
+import { newBackend } from '../testing.ts'
+
+let its: Awaited<ReturnType<typeof newBackend>>
+let as: string
+beforeAll(async () => {
+  its = await newBackend()
+  as = await its.tokenOf('ana')
+})
+
+const find = async (criteria: DiscoverySearchRequest, query = '') =>
+  (await its.ask('POST', `/api/search/${query}`, criteria, { as })).body
+const idsOf = (users: DiscoveryUserCard[]) => users.map(user => user.profile_secure_id)
+const personOf = (id?: string) => its.backend.world.find({ profile_secure_id: id })!
+
+test('pages follow each other without gaps, also when somebody leaves between', async () => {
+  const criteria = { min_age: 18, max_age: 80 }
+  const all = await find(criteria)
+  expect(all.total_count).toBeGreaterThan(150)
+  expect(all.users).toHaveLength(all.total_count)
+  expect(idsOf(all.users)).not.toContain(its.backend.world.find({ nickname: 'ana' })!.profile_secure_id)
+
+  const first = await find(criteria, '?offset=0&limit=21')
+  expect(first.users).toHaveLength(21)
+  personOf(first.users[3].profile_secure_id).settings.explorer_paused = true
+  const second = await find(criteria, '?offset=20&limit=21')
+  expect(second.users[0].profile_secure_id).toBe(first.users[20].profile_secure_id)
+  expect(idsOf(second.users)).toEqual(idsOf(all.users).slice(20, 41))
+  expect((await find(criteria, '?offset=20')).users).toHaveLength(20)
+  expect((await find(criteria, `?offset=${all.total_count}`)).users).toEqual([])
+  expect((await find(criteria)).total_count).toBe(all.total_count - 1)
+})
+
+test.each<[DiscoverySearchRequest, (card: DiscoveryUserCard) => boolean]>([
+  [{ min_age: 30, max_age: 33 }, card => card.age! >= 30 && card.age! <= 33],
+  [{ min_distance: 3, max_distance: 8 }, card => card.distance! >= 3 && card.distance! <= 8],
+  [{ genders: ['Male', 'Other'] }, card => /^(Male|Other)$/.test(profile(card).gender!)],
+  [{ min_reputation: 70 }, card => card.reputation_score! >= 70],
+  [{ activity_status: 'online' }, card => card.online_status === 'online'],
+  [{ education_levels: ["Master's"] }, card => profile(card).education_level === 'Master'],
+  [{ wants_kids: false }, card => profile(card).want_kids === false],
+  [{ liveness_verified_only: true }, card => card.verification_badges!.liveness!],
+])('%o finds those people, and all of them', async (criteria, fits) => {
+  const { users }: { users: DiscoveryUserCard[] } = await find(criteria)
+  const everybody: DiscoveryUserCard[] = (await find({})).users
+  expect(users.length).toBeGreaterThan(0)
+  expect(users.length).toBeLessThan(everybody.length)
+  expect(idsOf(users)).toEqual(idsOf(everybody.filter(fits)))
+})
+const profile = (card: DiscoveryUserCard) => personOf(card.profile_secure_id).profile
+
+test('when nobody is found, hints tell what hid people, and following one helps', async () => {
+  const { ask, tokenOf } = its
+  const ben = await tokenOf('ben')
+  const search = async (criteria: object) =>
+    (await ask('POST', '/api/search/?offset=0&limit=21', criteria, { as: ben })).body
+  const criteria = { min_age: 18, max_age: 80, max_distance: 0 }
+  const { users, filter_hints } = await search(criteria)
+  expect(users).toEqual([])
+  expect(filter_hints).toMatchObject([{ filter_key: 'distance', action: 'filter' }])
+  expect((await search({ min_age: 18, max_age: 80 })).total_count).toBe(filter_hints[0].potential_count)
+
+  // Only people with a low score are left: the setting that hides them is named.
+  for (const person of its.backend.world.people) person.profile.reputation_score = 30
+  const [hint] = (await search({})).filter_hints
+  expect(hint).toMatchObject({ action: 'setting', setting_key: 'explorer_hide_low_trust' })
+  await ask('PUT', '/api/profile/settings/me', { [hint.setting_key]: false }, { as: ben })
+  expect((await search({})).total_count).toBe(hint.potential_count)
+})
+
+test('saved searches belong to their owner', async () => {
+  const { ask, tokenOf } = its
+  const ben = await tokenOf('ben')
+  const search = { search_name: 'Near', search_criteria: { maxDistance: 5 } }
+  const { body: entry } = await ask('POST', '/api/search/saved', search, { as })
+  expect(entry).toMatchObject(search)
+  expect((await ask('DELETE', `/api/search/saved/${entry.id}`, undefined, { as: ben })).status).toBe(404)
+  expect((await ask('GET', '/api/search/saved', undefined, { as: ben })).body).toEqual([])
+  expect((await ask('GET', '/api/search/saved', undefined, { as })).body).toEqual([entry])
+  await ask('DELETE', `/api/search/saved/${entry.id}`, undefined, { as })
+  expect((await ask('GET', '/api/search/saved', undefined, { as })).body).toEqual([])
+})
+
+test('presence of somebody who hides it is not told', async () => {
+  const online = its.backend.world.people.filter(person => person.crowd && person.user_id % 5 === 0)
+  const [shown, hidden] = online
+  hidden!.settings.show_online_status = false
+  const profile_secure_ids = [hidden!.profile_secure_id, shown!.profile_secure_id, 'nobody']
+  const { body } = await its.ask('POST', '/api/messages/batch-online-status', { profile_secure_ids }, { as })
+  const told = Object.fromEntries(
+    body.statuses.map((one: { profile_secure_id: string }) => [one.profile_secure_id, one]),
+  )
+  expect(Object.keys(told)).toHaveLength(2)
+  expect(told[shown!.profile_secure_id]).toMatchObject({ status: 'online', online: true })
+  expect(told[hidden!.profile_secure_id]).not.toHaveProperty('last_active')
+})

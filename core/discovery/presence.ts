@@ -1,0 +1,24 @@
+import type { DiscoveryUserCard, PresenceStatus } from '../records/discovery.ts'
+import type { Deck } from './deck.ts'
+
+const AHEAD = 10
+
+/** Whose presence is worth asking for: the person of an open sheet, then the current card and those behind it. */
+export function idsInView(deck: Deck, opened?: DiscoveryUserCard | null): string[] {
+  const near = deck.queue.slice(deck.position, deck.position + AHEAD)
+  const ids = [opened, ...near].map(user => user?.profile_secure_id)
+  return [...new Set(ids.filter(id => !!id))] as string[]
+}
+
+/** Writes somebody's presence into every copy of that person. */
+export function applyPresence(copies: Iterable<DiscoveryUserCard | null | undefined>, news: PresenceStatus) {
+  const id = news.profile_secure_id
+  if (!id) return
+  const status = news.status || (news.online ? 'online' : 'offline')
+  const last_active = news.last_active || news.last_seen
+  for (const user of copies) {
+    if (user?.profile_secure_id !== id) continue
+    Object.assign(user, { online: !!news.online, online_status: status, status })
+    if (last_active) user.last_active = last_active
+  }
+}

@@ -1,0 +1,10 @@
+/** Keys of local storage that hold what the explorer searches for. */
+export const discoveryKeys = {
+  filters: 'explorer_filters',
+  /** Older key of the same record: only read. */
+  oldFilters: 'discovery_filters',
+  /** Secure id of the person whose filters are stored. */
+  filtersOwner: 'explorer_filters_owner',
+  /** "1" when the stored filters were changed outside the explorer. */
+  filtersDirty: 'explorer_filters_dirty',
+} as const
