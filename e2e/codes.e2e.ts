@@ -40,7 +40,7 @@ test('a reset link can be asked for, and again after a failure', async ({ page, 
   await page.goto(`${local.app}/#/login`)
   await page.getByRole('button', { name: 'Forgot Password?' }).click()
   const send = page.getByRole('button', { name: 'Send Reset Link' })
-  const email = page.getByLabel('Email')
+  const email = page.getByRole('textbox', { name: 'Email' })
   const sent = page.getByText('Check your email for a reset link.')
   await expect(send).toBeDisabled()
   await email.fill('ana')

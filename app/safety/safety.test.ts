@@ -13,6 +13,7 @@ const onDevice = () => localStorage.getItem('edu_dismissed')
 beforeEach(() => {
   vi.useFakeTimers()
   localStorage.clear()
+  localStorage.setItem('jwt', 'a token')
   window.dispatchEvent(new CustomEvent('lu:logout'))
   router.replace.mockReset()
   get.mockReset().mockResolvedValue({ tip_keys: [] })

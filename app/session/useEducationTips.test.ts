@@ -8,6 +8,7 @@ const onDevice = () => JSON.parse(localStorage.getItem('edu_dismissed') ?? '[]')
 
 beforeEach(() => {
   localStorage.clear()
+  localStorage.setItem('jwt', 'a token')
   window.dispatchEvent(new CustomEvent('lu:logout'))
   get.mockReset().mockResolvedValue({ tip_keys: [] })
   post.mockReset().mockResolvedValue({})

@@ -38,7 +38,8 @@ export function seedDismissedTips(keys: string[]) {
 }
 
 async function init() {
-  if (loaded || !window.ApiUtils) return
+  // A visitor has no list, and asking for one would count as a lost session.
+  if (loaded || !window.ApiUtils || !localStorage.getItem(sessionKeys.accessToken)) return
   loaded = true
   const asking = person
   const before = dismissed.value
