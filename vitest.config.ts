@@ -6,6 +6,8 @@ export default defineConfig({
   plugins: [vue()],
   define: { ...settings, __SHARED_SCRIPTS__: '[]' },
   test: {
+    // A fresh page for every file costs a tenth this way.
+    pool: 'vmThreads',
     setupFiles: ['build/no-network.ts'],
     restoreMocks: true,
     testTimeout: 20_000,
