@@ -1,2 +1,3 @@
 /** Where the built trees go. Set `OUT` to build and serve beside others who work in the same folder. */
-export const OUT = process.env.OUT ?? 'dist'
+// An empty one counts as none: the build would take the sources in app/ for its output and clear them away.
+export const OUT = process.env.OUT || 'dist'

@@ -1,0 +1,47 @@
+import Capacitor
+
+/// Tells the pages what happens on the system's call screen, and the call screen what happens in the pages.
+@objc(VoipCallPlugin)
+class VoipCallPlugin: CAPPlugin, CAPBridgedPlugin {
+    let identifier = "VoipCallPlugin"
+    let jsName = "VoipCall"
+    let pluginMethods: [CAPPluginMethod] = [
+        CAPPluginMethod(name: "configure", returnType: CAPPluginReturnPromise),
+        CAPPluginMethod(name: "getVoipToken", returnType: CAPPluginReturnPromise),
+        CAPPluginMethod(name: "reportAnswered", returnType: CAPPluginReturnPromise),
+        CAPPluginMethod(name: "endCall", returnType: CAPPluginReturnPromise)
+    ]
+
+    override func load() {
+        // A push may have started the app: what happened before the pages loaded waits for them.
+        SystemCalls.shared.listen { [weak self] event, data in
+            self?.notifyListeners(event, data: data, retainUntilConsumed: true)
+        }
+    }
+
+    /// The system's call screen asks nothing of the service, so the service's address has no use here.
+    @objc func configure(_ call: CAPPluginCall) {
+        call.resolve()
+    }
+
+    @objc func getVoipToken(_ call: CAPPluginCall) {
+        DispatchQueue.main.async { call.resolve(["token": SystemCalls.shared.token ?? ""]) }
+    }
+
+    @objc func reportAnswered(_ call: CAPPluginCall) {
+        let id = call.getString("callId") ?? ""
+        DispatchQueue.main.async {
+            SystemCalls.shared.answeredInApp(id)
+            call.resolve()
+        }
+    }
+
+    @objc func endCall(_ call: CAPPluginCall) {
+        let id = call.getString("callId") ?? ""
+        let reason = call.getString("reason") ?? ""
+        DispatchQueue.main.async {
+            SystemCalls.shared.ended(id, reason: reason)
+            call.resolve()
+        }
+    }
+}
