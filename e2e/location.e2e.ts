@@ -60,3 +60,19 @@ test('who goes on before the phone has answered is left alone', async ({ page, c
   await expect(page.getByText(refusal)).toHaveCount(0)
   expect(place(page)).toBe('#/settings')
 })
+
+test('the backend learns where somebody is, at the start and only with permission', async ({
+  page,
+  context,
+  local,
+}) => {
+  const told = async () =>
+    (await local.get<{ path: string }[]>('/local/log')).filter(({ path }) => path === '/api/profile/location')
+  await context.setGeolocation({ latitude: 48.1, longitude: 11.6 })
+  await page.goto(`${local.app}/#/settings`)
+  await expect(page.getByRole('heading', { name: 'Settings' }).first()).toBeVisible()
+  expect(await told()).toEqual([])
+  await context.grantPermissions(['geolocation'])
+  await page.reload()
+  await expect.poll(told).toMatchObject([{ body: { latitude: 48.1, longitude: 11.6 } }])
+})

@@ -1,4 +1,6 @@
 import { onScopeDispose } from 'vue'
+import { syncProfileLocation } from '../location/sync-location.ts'
+import { useAppLock } from '../lock/useAppLock.ts'
 import { isNative } from '../native/phone.ts'
 import { useNotifications } from '../notifications/useNotifications.ts'
 import { connect } from '../realtime/bridge.ts'
@@ -18,7 +20,10 @@ export function useMember() {
   function prepare() {
     if (checkAuth()) void useFeatureGates().refresh()
   }
-  useWindowEvent('lu:login-success', prepare)
+  useWindowEvent('lu:login-success', () => {
+    prepare()
+    void syncProfileLocation()
+  })
   onScopeDispose(
     onReconnect(() => {
       prepare()
@@ -28,9 +33,13 @@ export function useMember() {
 
   async function start() {
     // Tokens that the start couldn't read may be readable now.
-    if (isNative() && !checkAuth()) await restoreTokens().catch(() => {})
+    if (isNative() && !checkAuth()) {
+      await restoreTokens().catch(() => {})
+      void useAppLock().init()
+    }
     prepare()
     if (!checkAuth()) return
+    void syncProfileLocation()
     // A session that was only just restored comes too late for the realtime module's own start.
     if (!window.GlobalSocketManager?.socket) void connect()
     void useEducationTips().init()
