@@ -1,8 +1,10 @@
 import { onScopeDispose } from 'vue'
+import { useRouter } from 'vue-router'
 import { syncProfileLocation } from '../location/sync-location.ts'
 import { useAppLock } from '../lock/useAppLock.ts'
 import { isNative } from '../native/phone.ts'
 import { useNotifications } from '../notifications/useNotifications.ts'
+import { repeatCompletion } from '../onboarding/saving.ts'
 import { connect } from '../realtime/bridge.ts'
 import { onReconnect } from '../realtime/on-reconnect.ts'
 import { useAuth } from '../session/useAuth.ts'
@@ -12,6 +14,7 @@ import { useWindowEvent } from '../ui/useWindowEvent.ts'
 
 /** Prepares what every screen needs of the person who is signed in, at the start and after every sign-in. */
 export function useMember() {
+  const router = useRouter()
   const { checkAuth, restoreTokens } = useAuth()
   const { startListening, stopListening, fetchUnreadCount } = useNotifications()
   startListening()
@@ -20,9 +23,14 @@ export function useMember() {
   function prepare() {
     if (checkAuth()) void useFeatureGates().refresh()
   }
+  /** What goes on beside the screens. */
+  function accompany() {
+    void syncProfileLocation()
+    if (isNative()) void import('../push/start-push.ts').then(({ startPush }) => startPush(router))
+  }
   useWindowEvent('lu:login-success', () => {
     prepare()
-    void syncProfileLocation()
+    accompany()
   })
   onScopeDispose(
     onReconnect(() => {
@@ -39,10 +47,11 @@ export function useMember() {
     }
     prepare()
     if (!checkAuth()) return
-    void syncProfileLocation()
+    accompany()
     // A session that was only just restored comes too late for the realtime module's own start.
     if (!window.GlobalSocketManager?.socket) void connect()
     void useEducationTips().init()
+    void repeatCompletion()
   }
   void start()
 }

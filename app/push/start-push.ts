@@ -1,0 +1,13 @@
+import type { Router } from 'vue-router'
+import { platform } from '../native/phone.ts'
+import { usePushNotifications } from './usePushNotifications.ts'
+
+/** For the person who is signed in now. */
+export async function startPush(router: Router): Promise<void> {
+  const push = usePushNotifications()
+  push.setRouter(router)
+  void push.register()
+  if (platform() !== 'ios') return
+  const { useVoipPush } = await import('./useVoipPush.ts')
+  await useVoipPush().init()
+}

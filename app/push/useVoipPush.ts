@@ -1,0 +1,111 @@
+import type { PluginListenerHandle } from '@capacitor/core'
+import { watch } from 'vue'
+import { queueCallAction, useCall } from '../calls/useCall.ts'
+import { hasPlugin, platform, plugin } from '../native/phone.ts'
+import { hasSession, known, sendToken } from './device-tokens.ts'
+
+type CallEvent = 'voipCallReceived' | 'voipCallAnswered' | 'voipCallDeclined' | 'voipCallEnded'
+interface SystemCall {
+  call_id: string
+  caller_name?: string
+  call_type?: string
+  caller_avatar?: string
+}
+interface VoipCallPlugin {
+  configure(options: { apiBase: string }): Promise<void>
+  getVoipToken(): Promise<{ token?: string }>
+  reportAnswered(options: { callId: string }): Promise<void>
+  endCall(options: { callId: string; reason: string }): Promise<void>
+  addListener(
+    event: 'voipTokenReceived',
+    heard: (data: { token: string }) => void,
+  ): Promise<PluginListenerHandle>
+  addListener(event: CallEvent, heard: (data: SystemCall) => void): Promise<PluginListenerHandle>
+}
+
+const phone = () => plugin<VoipCallPlugin>('VoipCall')
+const quietly = (asked: Promise<unknown>) => void asked.catch(() => {})
+
+let isListening = false
+/** A token that came while nobody was signed in, or that the backend didn't take. */
+let waiting = ''
+/** Calls that the system's call screen shows. */
+const shown = new Set<string>()
+
+/** Keeps an iPhone's own call screen and the app's calls in step, and has the phone rung while the app sleeps. */
+async function init(): Promise<void> {
+  if (platform() !== 'ios' || !hasPlugin('VoipCall')) return
+  if (!isListening) {
+    isListening = true
+    listen()
+    followCalls()
+    const apiBase = window.AppConfig?.API_BASE_URL
+    if (apiBase) quietly(phone().configure({ apiBase }))
+  }
+  const { token } = await phone()
+    .getVoipToken()
+    .catch(() => ({ token: '' }))
+  await registerToken(token || waiting)
+}
+
+async function registerToken(token: string) {
+  if (!token || token === known.voip) return
+  waiting = token
+  if (!hasSession()) return
+  // Noted before the answer: a sign-out meanwhile must take it back.
+  known.voip = token
+  try {
+    await sendToken(token, 'ios_voip')
+    if (waiting === token) waiting = ''
+  } catch (error) {
+    if (known.voip === token) known.voip = ''
+    console.warn('[VoipPush] Failed to register VoIP token:', error)
+  }
+}
+
+function listen() {
+  const { incomingCallData, callId, callState, acceptCall, declineCall, endCall } = useCall()
+  const rings = (id: string) => String(incomingCallData.value?.call_id ?? '') === id
+  const on = (event: CallEvent, heard: (id: string, data: SystemCall) => void) =>
+    quietly(phone().addListener(event, data => heard(String(data.call_id), data)))
+
+  quietly(phone().addListener('voipTokenReceived', ({ token }) => void registerToken(token)))
+  on('voipCallReceived', id => shown.add(id))
+  on('voipCallAnswered', (id, { caller_name = '', call_type = 'audio', caller_avatar = '' }) => {
+    shown.add(id)
+    if (rings(id)) void acceptCall()
+    else
+      queueCallAction(id, 'answer', {
+        callerName: caller_name,
+        callType: call_type,
+        callerAvatar: caller_avatar,
+      })
+  })
+  on('voipCallDeclined', id => {
+    shown.delete(id)
+    if (rings(id)) declineCall()
+    else queueCallAction(id, 'decline')
+  })
+  on('voipCallEnded', id => {
+    shown.delete(id)
+    if (String(callId.value ?? '') === id && callState.value !== 'idle') endCall()
+  })
+}
+
+function close(id: string) {
+  if (shown.delete(id)) quietly(phone().endCall({ callId: id, reason: 'remoteEnded' }))
+}
+
+function followCalls() {
+  const { callState, callId, incomingCallData } = useCall()
+  watch(callState, state => {
+    const id = String(callId.value ?? '')
+    if (state === 'idle') for (const open of shown) close(open)
+    else if (state !== 'ringing-out' && shown.has(id)) quietly(phone().reportAnswered({ callId: id }))
+  })
+  watch(incomingCallData, (now, before) => {
+    if (!now && before?.call_id && callState.value === 'idle') close(String(before.call_id))
+  })
+}
+
+export const useVoipPush = () => ({ init })
