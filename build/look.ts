@@ -1,4 +1,4 @@
-// npm run look -- ADDRESS... [--as NAME] [--wait MS]: screenshots in shots/, phone and desktop size, light and dark.
+// npm run look -- ADDRESS... [--as NAME] [--wait MS] [--height PX]: screenshots in shots/, phone and desktop size, light and dark.
 // An address beginning with `app` is a route of the app (`app/#/login`), `site/explorer/` a page of the site.
 import { mkdirSync } from 'node:fs'
 import { parseArgs } from 'node:util'
@@ -12,15 +12,17 @@ const { values, positionals } = parseArgs({
     as: { type: 'string' },
     wait: { type: 'string', default: '700' },
     full: { type: 'boolean' },
+    // The app's screens scroll by themselves: a tall phone shows all of one.
+    height: { type: 'string', default: '844' },
     out: { type: 'string', default: 'shots' },
   },
 })
 if (!positionals.length) {
-  console.log('npm run look -- app/#/login site/ [--as ana] [--wait 700] [--full]')
+  console.log('npm run look -- app/#/login site/ [--as ana] [--wait 700] [--full] [--height 2400]')
   process.exit()
 }
 
-const sizes = { phone: { width: 390, height: 844 }, desk: { width: 1440, height: 900 } }
+const sizes = { phone: { width: 390, height: Number(values.height) }, desk: { width: 1440, height: 900 } }
 const backend = await startBackend()
 const browser = await chromium.launch({
   executablePath: chromiumPath(),

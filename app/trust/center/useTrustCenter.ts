@@ -1,0 +1,54 @@
+import { computed, ref, shallowRef } from 'vue'
+import type { TrustHistoryEntry } from '#core/records/trust.ts'
+import { useApi } from '../../session/useApi.ts'
+import {
+  addBadges,
+  categoriesOf,
+  newSteps,
+  type OwnScore,
+  readHistory,
+  readScore,
+  readStatus,
+} from './record.ts'
+
+/** Where the signed-in person stands, and what the score is made of. */
+export function useTrustCenter() {
+  const loading = ref(true)
+  const failed = ref(false)
+  const own = shallowRef<OwnScore | null>(null)
+  const steps = shallowRef(newSteps())
+  const history = shallowRef<TrustHistoryEntry[]>([])
+  const categories = computed(() => categoriesOf(own.value?.details))
+  /** When something last arrived. */
+  const loadedAt = ref<number | null>(null)
+  /** Counts the loads: of two that overlap, the newer one holds. */
+  let loads = 0
+
+  async function load(): Promise<void> {
+    const asked = ++loads
+    failed.value = false
+    const api = useApi()
+    const [score, status, past] = await Promise.allSettled([
+      api.get<unknown>('/api/trust/score/me'),
+      api.get<unknown>('/api/trust/verification-status'),
+      api.get<unknown>('/api/trust/history'),
+    ])
+    if (asked !== loads) return
+    loading.value = false
+    const replies = [score, status, past].filter(({ status }) => status === 'fulfilled')
+    const isEmpty = (reply: PromiseSettledResult<unknown>) => reply.status === 'fulfilled' && !reply.value
+    if (isEmpty(score) || isEmpty(status) || (!replies.length && loadedAt.value === null)) {
+      failed.value = true
+      return
+    }
+    if (score.status === 'fulfilled') {
+      own.value = readScore(score.value)
+      if (own.value.badges) steps.value = addBadges(steps.value, own.value.badges)
+    }
+    if (status.status === 'fulfilled') steps.value = readStatus(steps.value, status.value)
+    if (past.status === 'fulfilled') history.value = readHistory(past.value)
+    if (replies.length) loadedAt.value = Date.now()
+  }
+
+  return { loading, failed, own, steps, history, categories, loadedAt, load }
+}

@@ -1,0 +1,49 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './fixtures.ts'
+
+const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true })
+const score = '/api/trust/score/me'
+
+test('the trust centre says where somebody stands and leads to the next step', async ({
+  page,
+  context,
+  local,
+}) => {
+  await local.signIn(context, 'ana')
+  await page.goto(`${local.app}/#/trust-center?returnTo=/search?a=1&resumeAction=like`)
+  await expect(heading(page, 'Trusted Member')).toBeVisible()
+  await expect(page.getByText('84', { exact: true })).toBeVisible()
+
+  await page.getByRole('button', { name: 'Learn about tiers' }).click()
+  const tiers = page.getByRole('dialog', { name: 'Trust tiers' })
+  await expect(tiers.getByRole('listitem').filter({ hasText: 'You' })).toHaveText(/Trusted.*80-100 points/)
+  await tiers.getByRole('button', { name: 'Got It' }).click()
+
+  const behaviour = page.getByRole('button', { name: 'Toggle Behavior breakdown' })
+  await expect(page.getByText('Response Rate')).toBeHidden()
+  await behaviour.click()
+  await expect(page.getByText('Response Rate')).toBeVisible()
+
+  await page.getByRole('button', { name: 'Return' }).click()
+  await expect.poll(() => new URL(page.url()).hash).toBe('#/search?a=1&resumeAction=like')
+})
+
+test('a lost network takes nothing away that was known', async ({ page, context, local }) => {
+  await local.signIn(context, 'ana')
+  const down = { method: 'GET', status: 500, times: 1 }
+  for (const path of [score, '/api/trust/verification-status', '/api/trust/history'])
+    await local.post('/local/reply', { ...down, path })
+  await page.goto(`${local.app}/#/trust-center`)
+  await expect(page.getByText("Couldn't load Trust Center")).toBeVisible()
+  await page.getByRole('button', { name: 'Retry' }).click()
+  await expect(heading(page, 'Trusted Member')).toBeVisible()
+
+  await page.getByRole('button', { name: 'Toggle Verification breakdown' }).click()
+  await expect(page.getByText('+15/15')).toBeVisible()
+  await local.post('/local/reply', { ...down, path: score })
+  const answered = page.waitForResponse(reply => reply.url().endsWith(score))
+  await local.post('/local/emit', { to: 'ana', event: 'trust_score_changed', payload: {} })
+  await answered
+  await expect(page.getByText('+15/15')).toBeVisible()
+  await expect(heading(page, 'Trusted Member')).toBeVisible()
+})
