@@ -2,7 +2,19 @@
 declare const __API_ORIGIN__: string
 /** Addresses of the shared web modules that this build has. */
 declare const __SHARED_SCRIPTS__: string[]
+/** The app's id in the stores. */
+declare const __APP_ID__: string
 /** The service's public web site. */
 declare const __SITE_ORIGIN__: string
+/** Where people write about their data. */
+declare const __PRIVACY_EMAIL__: string
 /** Address of the captcha service's page script; a path stands on the API's origin. */
 declare const __CAPTCHA_SCRIPT__: string
+/** Addresses of the servers that tell callers where they can be reached from outside. */
+declare const __STUN_SERVERS__: string[]
+/** Public keys (Ed25519, base64) of those who may publish new web content for the phone app. */
+declare const __UPDATE_KEYS__: string[]
+/** The one host that such content is fetched from. */
+declare const __UPDATE_HOST__: string
+/** What this build's own web content is called as long as nothing newer is installed. */
+declare const __BUNDLE_ID__: string

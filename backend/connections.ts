@@ -97,12 +97,16 @@ export class Connections {
     const back = !this.online(userId)
     socket.join(`user ${userId}`)
     if (back) this.tellPresence(userId)
+    // Reserved by the protocol: no client can send events of these names.
+    const tell = (what: 'connect' | 'disconnect') => {
+      const me = this.world().find({ user_id: userId })
+      for (const { event, hear } of this.listeners)
+        if (me && event === what) hear(me, {}, this.world(), socket.id)
+    }
+    tell('connect')
     socket.on('disconnect', () => {
       if (!this.online(userId)) this.tellPresence(userId)
-      const me = this.world().find({ user_id: userId })
-      // Reserved by the protocol: no client can send an event of this name.
-      for (const { event, hear } of this.listeners)
-        if (me && event === 'disconnect') hear(me, {}, this.world(), socket.id)
+      tell('disconnect')
     })
     socket.onAny((event: string, ...rest: unknown[]) => {
       const reply = typeof rest.at(-1) === 'function' ? (rest.pop() as (answer: unknown) => void) : undefined

@@ -10,7 +10,7 @@ import { type Ask, type Listener, Refusal, type Route, refuse, wrongFields } fro
 import { readToken } from './sessions.ts'
 import { World } from './world.ts'
 
-const OUT = process.env.OUT ?? 'dist'
+const OUT = process.env.OUT || 'dist'
 
 export type Tree = 'app' | 'site' | 'none'
 
@@ -157,13 +157,24 @@ export class Backend {
       path,
       query: http.req.query(),
       headers: http.req.header(),
-      body,
+      body: withoutPictures(body),
       user_id: userId,
       status,
       fault,
     })
   }
 }
+
+/** Pictures would fill the log within minutes, and faces and documents have no place in it. */
+const withoutPictures = (body: unknown) =>
+  body && typeof body === 'object'
+    ? Object.fromEntries(
+        Object.entries(body).map(([name, value]) => [
+          name,
+          typeof value === 'string' && value.startsWith('data:') ? value.slice(0, 40) : value,
+        ]),
+      )
+    : body
 
 const sameMachine = (origin: string) =>
   /^https?:\/\/([a-z0-9-]+\.)?(localhost|127\.0\.0\.1)(:\d+)?$/.test(origin) ? origin : null

@@ -1,6 +1,7 @@
 // npm run bench: sizes and times of the first screens on a slowed phone. Prints figures, fails nothing.
 import { gzipSync } from 'node:zlib'
 import { chromium } from '@playwright/test'
+import { benchDeck } from './bench-deck.ts'
 import { chromiumPath } from './install.mjs'
 import { startBackend } from './own-backend.ts'
 
@@ -87,5 +88,6 @@ for (const { name, address, ready, person } of screens) {
   await context.close()
 }
 console.table(rows)
+console.table(await benchDeck(browser, backend))
 await browser.close()
 backend.stop()

@@ -1,6 +1,8 @@
 import type { BrowserContext, Page } from '@playwright/test'
+import { PlayedUpdater } from './phone-updater.ts'
 
-type Plugins = Record<string, Record<string, (options: Record<string, string>) => unknown>>
+/** A plugin's method also gets the page that calls it. */
+type Plugins = Record<string, Record<string, (options: Record<string, string>, page: Page) => unknown>>
 
 export interface Phone {
   /** What the app asked of the phone, oldest first: `Browser.open`. */
@@ -42,16 +44,16 @@ export async function playPhone(
       }),
       internalClearItemsWithPrefix: () => keychain.clear(),
     },
-    App: {},
+    App: { getInfo: () => ({ version: '1.0.0' }) },
     Browser: { open: () => {}, close: () => {} },
-    CapacitorUpdater: { notifyAppReady: () => {} },
+    CapacitorUpdater: new PlayedUpdater().plugin,
     SplashScreen: { hide: () => {} },
     ...plugins,
   }
-  await context.exposeFunction('phoneCall', async (plugin: string, method: string, options = {}) => {
+  await context.exposeBinding('phoneCall', async ({ page }, plugin: string, method: string, options = {}) => {
     calls.push({ name: `${plugin}.${method}`, options })
     try {
-      return { value: await all[plugin]?.[method]?.(options) }
+      return { value: await all[plugin]?.[method]?.(options, page) }
     } catch (error) {
       const { code, message } = error as { code?: string; message?: string }
       return { error: { code, message } }

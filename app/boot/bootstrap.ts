@@ -1,10 +1,10 @@
 import { createApp } from 'vue'
 import App from '../App.vue'
 import { tellSharedModules } from '../native/network.ts'
-import { noteBundleStart } from '../native/updater.ts'
 import { startSocketBridge } from '../realtime/bridge.ts'
 import { restoreNativeTokensFromPreferences } from '../session/native-tokens.ts'
 import { followSession } from '../session/session-events.ts'
+import { startBundle } from '../updates/installed.ts'
 import { discoverApiBase } from './api-origin.ts'
 import { navigation } from './navigation.ts'
 import { router } from './router.ts'
@@ -13,7 +13,7 @@ import { fadeSplash, firstOf } from './splash.ts'
 
 /** From an empty web view to the first screen. */
 export async function bootstrapApp(): Promise<void> {
-  noteBundleStart()
+  void startBundle()
   discoverApiBase()
   followSession()
   await restoreNativeTokensFromPreferences()

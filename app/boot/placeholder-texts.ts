@@ -2,14 +2,6 @@ import type { RouteName } from './route-table.ts'
 
 /** What a screen will be for, as long as it isn't built. A built screen's line can go. */
 export const placeholderTexts: Partial<Record<RouteName, [name: string, purpose: string]>> = {
-  register: ['Create your account', 'Tell us who you are and choose a password.'],
-  'verify-email': ['Confirm your e-mail', 'Enter the code that we sent you.'],
-  biometric: ['Sign in with your phone', 'Use your face or finger in place of the password.'],
-  'verify-phone-binding': ['Your phone number', 'Confirm your number with a text message.'],
-  'verify-liveness': ['Face check', 'Show that there is a real person behind the profile.'],
-  'verify-identity': ['Identity document', 'Photograph a document that shows who you are.'],
-  'verify-review': ['Security review', 'See how far the checks of your account are.'],
-  onboarding: ['Your first profile', 'Add photos, say a few words about you and whom you look for.'],
   explorer: ['Explorer', 'Meet people near you, one profile at a time.'],
   inbox: ['Inbox', 'Your messages and dates in one place.'],
   messages: ['Messages', 'Your conversations.'],
@@ -26,8 +18,6 @@ export const placeholderTexts: Partial<Record<RouteName, [name: string, purpose:
   chat: ['Chat', 'Write, call and send gifts.'],
   'bulk-message': ['Message several people', 'Write to several people at once.'],
   'bulk-schedule': ['Invite several people', 'Propose a date to several people at once.'],
-  'profile-detail': ['Profile', 'Everything that somebody tells about themselves.'],
-  'trust-center': ['Trust center', 'Your trust score, and how to raise it.'],
   gifts: ['Gifts', 'Your coins and the gifts you can send.'],
   'gift-history': ['Gift history', 'Gifts that you sent and received.'],
   'create-party': ['Create a party', 'Host a party of your own.'],
@@ -41,8 +31,6 @@ export const placeholderTexts: Partial<Record<RouteName, [name: string, purpose:
   'tax-documents': ['Tax documents', 'Your yearly forms.'],
   account: ['Account', 'Your sign-in data and your account itself.'],
   'explorer-preferences': ['Explorer preferences', 'Whom you would like to see.'],
-  liveness: ['Face check', 'Show that there is a real person behind your profile.'],
-  'verify-id': ['Verify your identity', 'Check your identity document.'],
   'your-privacy': ['Your privacy', 'What we know about you, and your choices.'],
   'security-dashboard': ['Security dashboard', 'Numbers for administrators.'],
   live: ['Live', 'Watch people who are live now.'],

@@ -1,6 +1,7 @@
 import { onScopeDispose } from 'vue'
 import { readClaims } from '#core/session/claims.ts'
 import { sessionKeys } from '#core/storage/session.ts'
+import { hasOngoingCall } from '../calls/state.ts'
 import { onAppState } from '../native/app-state.ts'
 import { isNative } from '../native/phone.ts'
 import { useNotifications } from '../notifications/useNotifications.ts'
@@ -35,7 +36,8 @@ export function useForeground() {
   }
   function goAway() {
     // A page in a browser goes on behind another one; a phone stops the app soon, and pushes take over.
-    if (isNative() && isConnected()) getSocket()?.socket?.disconnect()
+    // A call needs its connection wherever the person is.
+    if (isNative() && isConnected() && !hasOngoingCall()) getSocket()?.socket?.disconnect()
   }
 
   onScopeDispose(

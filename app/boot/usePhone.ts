@@ -1,7 +1,7 @@
-import { onScopeDispose, provide, watch } from 'vue'
-import { handleDeepLink } from '../links/handle-deep-link.ts'
-import { onAppLink } from '../native/app-links.ts'
+import { provide, watch } from 'vue'
+import { useLinks } from '../links/useLinks.ts'
 import { takeOverKeyboard, useKeyboard } from '../native/keyboard.ts'
+import { platform } from '../native/phone.ts'
 import { useScreenReader } from '../native/screen-reader.ts'
 import { layStatusBarOver, styleStatusBar } from '../native/status-bar.ts'
 import { useTextZoom } from '../native/text-zoom.ts'
@@ -22,7 +22,10 @@ export function usePhone() {
   useBackButton()
   void useTextZoom().applySystemZoom()
   provide('screenReaderActive', useScreenReader().isActive)
-  onScopeDispose(onAppLink(address => void handleDeepLink(address)))
+  useLinks()
+  // A push that rings needs it, too: it may come before any call here.
+  if (platform() === 'android')
+    void import('../native/local-notifications.ts').then(phone => phone.createIncomingCallChannel())
 
   // From here on, the app follows the phone's own change between light and dark.
   const { isDark } = useTheme()

@@ -16,4 +16,10 @@ export const moreRoutes: RouteRecordRaw[] = __API_ORIGIN__
         component: () => import('./FrameView.vue'),
         meta: { auth: false, skipAuthRedirect: true },
       },
+      {
+        path: '/dev/calls',
+        name: 'dev-calls',
+        component: () => import('./CallsView.vue'),
+        meta: { auth: true },
+      },
     ]

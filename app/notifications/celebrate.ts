@@ -1,8 +1,9 @@
 import type { MutualMatch, UserLikedYou } from '#core/records/notifications.ts'
+import { isNewMatch } from '../overlays/once-a-match.ts'
 import { useMatchCelebration } from '../overlays/useMatchCelebration.ts'
 import { useSound } from '../settings/useSound.ts'
 
-async function ownPhoto(): Promise<string | null> {
+export async function ownPhoto(): Promise<string | null> {
   try {
     return (await window.ProfileCache?.getProfile())?.primary_photo_url ?? null
   } catch {
@@ -20,7 +21,7 @@ export async function celebrateMatch(match: MutualMatch): Promise<void> {
   if (!theirId) return
   const celebrating = person
   const myPhoto = match.my_photo || (await ownPhoto())
-  if (celebrating !== person) return
+  if (celebrating !== person || !isNewMatch(theirId, 'event')) return
   useMatchCelebration().showCelebration({
     theirId,
     theirName: match.matched_user_name,

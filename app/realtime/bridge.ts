@@ -4,6 +4,7 @@ import type { GameInvite, VerificationResult } from '#core/records/realtime.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { realtimeClient } from '../boot/shared-modules.ts'
 import { loadScript } from '../boot/shared-scripts.ts'
+import { startCalls } from '../calls/start.ts'
 import { useBouquetOverlay } from '../overlays/useBouquetOverlay.ts'
 import { useGiftCascade } from '../overlays/useGiftCascade.ts'
 import { useVerificationResult } from '../overlays/useVerificationResult.ts'
@@ -82,6 +83,7 @@ function bind(connection?: Connection | null) {
   if (connection.connected) announceOnline()
   for (const [event, handle] of Object.entries(handlers)) connection.on(event, handle)
   attachPending(connection)
+  void startCalls(connection)
 }
 
 let started = false

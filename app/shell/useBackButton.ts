@@ -1,5 +1,6 @@
 import { onScopeDispose } from 'vue'
 import { useRouter } from 'vue-router'
+import { useAppLock } from '../lock/useAppLock.ts'
 import { minimizeApp, onBackButton } from '../native/back-button.ts'
 import { hasOpenSheet } from '../ui/sheets.ts'
 
@@ -9,7 +10,8 @@ export function useBackButton() {
   onScopeDispose(
     onBackButton(canGoBack => {
       const { navLevel, subPage, showTabs } = router.currentRoute.value.meta
-      if (navLevel === 'onboarding') minimizeApp()
+      // The screen under the lock stays where it was left.
+      if (navLevel === 'onboarding' || useAppLock().isLocked.value) minimizeApp()
       else if (subPage && canGoBack) router.back()
       else if (showTabs) {
         if (hasOpenSheet()) window.dispatchEvent(new CustomEvent('close-topmost-sheet'))

@@ -17,6 +17,8 @@ export interface Reply {
 
 interface Sending {
   headers?: Record<string, string>
+  /** Cookies go along unless it says otherwise. */
+  credentials?: RequestCredentials
   /** Gives up when it is aborted. */
   leaving?: AbortSignal
   /** What to tell when nothing comes back, in place of hints for the app's builder. */
@@ -36,7 +38,7 @@ export async function postForm(path: string, fields: object, options?: Sending):
 export async function sendForm(
   path: string,
   fields: object,
-  { headers, leaving, noReply: unreachable }: Sending = {},
+  { headers, credentials = 'include', leaving, noReply: unreachable }: Sending = {},
 ): Promise<Response> {
   const ending = new AbortController()
   const leave = () => ending.abort()
@@ -49,7 +51,7 @@ export async function sendForm(
   try {
     return await fetch(apiBase() + path, {
       method: 'POST',
-      credentials: 'include',
+      credentials,
       headers: { 'Content-Type': 'application/json', ...headers },
       body: JSON.stringify(fields),
       signal: ending.signal,

@@ -1,5 +1,6 @@
 import type { AuthTokenResponse } from '#core/records/auth.ts'
 import { userIdOf } from '#core/session/claims.ts'
+import { registrationKeys } from '#core/storage/registration.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { endSession } from '../session/end-session.ts'
 
@@ -13,6 +14,8 @@ export function startSession({ access_token, refresh_token }: AuthTokenResponse)
   if (before !== null && before !== userIdOf(access_token)) endSession({ byHand: false })
 
   localStorage.removeItem(signedOut)
+  // Somebody may have signed up here and stopped: that birthday is not for whoever signs in now.
+  localStorage.removeItem(registrationKeys.birthday)
   localStorage.setItem(accessToken, access_token)
   if (refresh_token) localStorage.setItem(refreshToken, refresh_token)
 

@@ -108,6 +108,27 @@ test('a call goes on between its two people, and nobody else can hear or touch i
   expect(await send(ana, 'webrtc_signal', candidate)).toEqual(['', '', '', ''])
 })
 
+test('a phone that wakes up during the ring hears all of it, and a page that closes has the last word', async () => {
+  const [ana, ben] = [await connect('ana'), await connect('ben')]
+  await call(ana, 'ben')
+  const { call_id } = ben.last
+  await send(ana, 'webrtc_signal', { call_id, type: 'ice-candidate', data: { candidate: 'a' } })
+  const phone = await connect('ben')
+  await settle()
+  expect(phone.heard).toEqual(['incoming_call', 'webrtc_signal'])
+  await send(phone, 'answer_call', { call_id, action: 'accept' })
+
+  const close = async (nickname: 'ana' | 'cleo') => {
+    const token = nickname === 'ana' ? await tokens.get('ana') : await service.tokenOf(nickname)
+    for (const line of lines) line.heard = []
+    await service.ask('POST', '/api/calls/end-beacon', { call_id, duration: 3, token })
+    await settle()
+    return phone.heard
+  }
+  expect(await close('cleo')).toEqual([])
+  expect(await close('ana')).toEqual(['call_ended'])
+})
+
 test('a second answer to a call does not disturb it', async () => {
   const [ana, ben, second] = [await connect('ana'), await connect('ben'), await connect('ben')]
   await call(ana, 'ben')

@@ -1,4 +1,4 @@
-import type { CallRejection, IncomingCall } from '#core/records/calls.ts'
+import type { CallRejection, CallSignal, IncomingCall } from '#core/records/calls.ts'
 import { events, slot } from '../kit.ts'
 import { policyAgainst, useGift } from '../service/call-policy.ts'
 import type { Person, World } from '../world.ts'
@@ -18,6 +18,8 @@ interface Call {
   /** Calls off the end that waits for somebody's return. */
   awaited: Map<Person, () => void>
   stopRinging: () => void
+  /** What whoever connects during the ring has to hear, in order. */
+  said: [event: string, payload: IncomingCall | CallSignal][]
 }
 
 const callsOf = slot(() => new Map<string, Call>())
@@ -57,7 +59,7 @@ function whyNot(world: World, caller: Person, callee: Person): CallRejection | u
 function ring(world: World, call: Call, request: Pick<IncomingCall, 'call_type' | 'offer'>) {
   const { id: call_id, caller, callee } = call
   const { profile } = caller
-  world.emit(callee, 'incoming_call', {
+  const incoming: IncomingCall = {
     call_id,
     caller_id: caller.user_id,
     caller_profile_secure_id: caller.profile_secure_id,
@@ -68,12 +70,21 @@ function ring(world: World, call: Call, request: Pick<IncomingCall, 'call_type' 
     caller_is_verified_identity: !!profile.is_verified_identity,
     caller_liveness_verified: !!profile.liveness_verified,
     ...request,
-  } satisfies IncomingCall)
+  }
+  call.said.push(['incoming_call', incoming])
+  world.emit(callee, 'incoming_call', incoming)
   call.stopRinging = world.after(RING_MS, () => {
     close(world, call)
     world.emit(callee, 'call_timeout', { call_id })
     world.emit(caller, 'call_rejected', { call_id, reason: 'timeout' } satisfies CallRejection)
   })
+}
+
+export function endCall(world: World, me: Person, call_id: string) {
+  const call = callsWith(world, me).find(({ id }) => id === call_id)
+  if (!call) return
+  close(world, call)
+  world.emit(otherIn(call, me), 'call_ended', { call_id })
 }
 
 export default events(on => {
@@ -96,6 +107,7 @@ export default events(on => {
         lines,
         awaited: new Map(),
         stopRinging() {},
+        said: [],
       }
       callsOf(world).set(id, call)
       world.emitTo(connection, 'call_ringing', { call_id: id })
@@ -129,14 +141,19 @@ export default events(on => {
     const call = callsOf(world).get(signal.call_id)
     if (!call || (me !== call.caller && !(me === call.callee && call.answered))) return
     call.lines.set(me, connection)
+    if (!call.answered) call.said.push(['webrtc_signal', signal as unknown as CallSignal])
     world.emit(otherIn(call, me), 'webrtc_signal', signal)
   })
 
-  on('end_call', { call_id: 'text', duration: 'number' }, (me, { call_id }, world) => {
-    const call = callsWith(world, me).find(({ id }) => id === call_id)
-    if (!call) return
-    close(world, call)
-    world.emit(otherIn(call, me), 'call_ended', { call_id })
+  on('end_call', { call_id: 'text', duration: 'number' }, (me, { call_id }, world) =>
+    endCall(world, me, call_id),
+  )
+
+  // A push may have woken the phone, or it was without a network for a moment.
+  on('connect', {}, (me, _, world, connection) => {
+    for (const { callee, answered, said } of callsWith(world, me))
+      if (callee === me && !answered)
+        for (const [event, payload] of said) world.emitTo(connection, event, payload)
   })
 
   on('disconnect', {}, (me, _, world, connection) => {

@@ -1,7 +1,9 @@
 import type { CallPreflight, CallRejectReason } from '#core/records/calls.ts'
 import { refuse, routes } from '../kit.ts'
+import { endCall } from '../realtime/calls.ts'
 import { policyAgainst } from '../service/call-policy.ts'
 import { hasLiked, isMatch } from '../service/likes.ts'
+import { readToken } from '../sessions.ts'
 
 const REASONS: Partial<Record<CallRejectReason, CallPreflight['reason']>> = {
   privacy_matches_only: 'match_required',
@@ -21,4 +23,15 @@ export default routes(on => {
       is_match: isMatch(world, me, callee),
     }
   })
+
+  // The last word of a page that closes during a call. Such a request carries no headers, so the token is in its body.
+  on.post(
+    '/api/calls/end-beacon',
+    { call_id: 'any', duration: 'number', token: 'text' },
+    ({ world, body }) => {
+      endCall(world, readToken(world, body.token).person, String(body.call_id))
+      return {}
+    },
+    { open: true },
+  )
 })

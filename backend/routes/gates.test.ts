@@ -2,7 +2,11 @@
 import { expect, test } from 'vitest'
 import { newBackend } from '../testing.ts'
 
-const frame = 'data:image/jpeg;base64,AAAA'
+/** The head of a JPEG of 640 × 480 pixels, and something that changes. */
+const frameOf = (moment: number) => {
+  const head = [0xff, 0xd8, 0xff, 0xc0, 0, 11, 8, 480 >> 8, 480 & 255, 640 >> 8, 640 & 255, 1, 1, 17, 0]
+  return `data:image/jpeg;base64,${Buffer.from([...head, moment]).toString('base64')}`
+}
 
 test('gates open as somebody new confirms who they are', async () => {
   const { backend, ask, tokenOf } = await newBackend()
@@ -34,9 +38,13 @@ test('gates open as somebody new confirms who they are', async () => {
   expect((await post('/api/search/interaction', like)).body.status).toBe('liked')
 
   const { session_id } = (await post('/api/auth/liveness/init', { provider: 'custom' })).body
-  const look = async () =>
+  const look = async (frame: string) =>
     (await post('/api/auth/liveness/analyze', { session_id, frame, timestamp: 1 })).body
-  while (!(await look()).liveness_passed);
+  const looks = []
+  for (const moment of [1, 1, 1, 1, 1, 1, 1, 2, 3, 4, 5, 6]) looks.push(await look(frameOf(moment)))
+  // A picture that stands still is nobody.
+  expect(looks[6]).toMatchObject({ blink_detected: false, frames_analyzed: 7, liveness_passed: false })
+  expect(looks[11]).toMatchObject({ head_tilt_detected: true, liveness_passed: true })
   expect((await gates()).verification).toEqual({ liveness: true, gov_id: false })
   const { body } = await ask('GET', '/api/profile/me', undefined, { as })
   expect(body).toMatchObject({ liveness_verified: true, reputation_score: 30 })
@@ -51,4 +59,12 @@ test('a document is approved after its review, and the person hears of it', asyn
   expect(await status()).toBe('pending')
   await ask('POST', '/local/clock', { ahead_ms: 10_000 })
   expect(await status()).toBe('approved')
+  const { verifications } = (await ask('GET', '/api/trust/verification-status', undefined, { as })).body
+  expect(verifications.gov_id).toMatchObject({ completed: true, pending: false })
+  const { score, details } = (await ask('GET', '/api/trust/score/me', undefined, { as })).body
+  const totals = Object.values<{ total: number }>(details).map(({ total }) => total)
+  expect([score, totals.reduce((sum, total) => sum + total)]).toEqual([35, 35])
+  expect((await ask('GET', '/api/trust/history', undefined, { as })).body).toMatchObject([
+    { change_reason: 'verification_complete', old_score: 20, new_score: 35 },
+  ])
 })

@@ -46,12 +46,13 @@ export default routes(on => {
     ({ world }) =>
       world.people
         .filter(person => !person.crowd)
-        .map(({ nickname, email, password, user_id, profile_secure_id }) => ({
+        .map(({ nickname, email, password, user_id, profile_secure_id, profile }) => ({
           nickname,
           email,
           password,
           user_id,
           profile_secure_id,
+          photo: profile.primary_photo_url ?? null,
         })),
     OPEN,
   )

@@ -1,6 +1,7 @@
 import type { OwnProfile } from '#core/records/profile.ts'
 import { profileFields } from '../fields.ts'
 import { refuse, routes } from '../kit.ts'
+import { hasBlocked } from '../service/blocks.ts'
 import { publicProfile } from '../service/public-profile.ts'
 
 export default routes(on => {
@@ -22,7 +23,7 @@ export default routes(on => {
 
   on.get('/api/profile/public/:id', ({ world, me, params }) => {
     const person = world.find({ profile_secure_id: params.id })
-    if (!person) throw refuse(404, 'Profile not found')
+    if (!person || hasBlocked(world, person, me)) throw refuse(404, 'Profile not found')
     return publicProfile(world, person, me)
   })
 })

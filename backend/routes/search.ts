@@ -1,9 +1,15 @@
-import type { DiscoverySearchRequest, DiscoverySearchResult, SavedSearch } from '#core/records/discovery.ts'
+import type {
+  DiscoverySearchRequest,
+  DiscoverySearchResult,
+  MatchListEntry,
+  SavedSearch,
+} from '#core/records/discovery.ts'
 import type { InteractionReply, LikeState } from '#core/records/people.ts'
 import { type FieldType, refuse, routes, slot } from '../kit.ts'
-import { cardOf } from '../service/cards.ts'
+import { isBlocked } from '../service/blocks.ts'
+import { cardOf, matchEntryOf } from '../service/cards.ts'
 import { needGate } from '../service/gates.ts'
-import { hasLiked, isMatch, like, pass } from '../service/likes.ts'
+import { hasLiked, isMatch, like, likersOf, pass } from '../service/likes.ts'
 import { search } from '../service/search.ts'
 import type { Person, World } from '../world.ts'
 
@@ -63,9 +69,11 @@ export default routes(on => {
         const result = search(world, me, ask)
         found = result.found
         if (result.hints.length) filter_hints = result.hints
-        foundOf(world).set(key, found)
       }
       const start = offset ?? 0
+      // Whoever was blocked since doesn't come any more. Those delivered keep their places, or one would be skipped.
+      found = found.filter((person, place) => place < start || !isBlocked(world, me, person))
+      foundOf(world).set(key, found)
       const page = found.slice(start, limit === undefined ? undefined : start + limit)
       return {
         users: page.map(person => cardOf(world, me, person, ask)),
@@ -74,6 +82,19 @@ export default routes(on => {
       }
     },
     { query: ['offset', 'limit'] },
+  )
+
+  const likers = (world: World, me: Person) =>
+    likersOf(world, me).filter(person => !isBlocked(world, me, person))
+  on.get('/api/search/likes-received', ({ world, me }): MatchListEntry[] =>
+    likers(world, me)
+      .filter(person => !isMatch(world, me, person))
+      .map(person => matchEntryOf(world, me, person)),
+  )
+  on.get('/api/search/mutual-matches', ({ world, me }): MatchListEntry[] =>
+    likers(world, me)
+      .filter(person => isMatch(world, me, person))
+      .map(person => matchEntryOf(world, me, person)),
   )
 
   on.get('/api/search/saved', ({ world, me }) => savedOf(world).get(me) ?? [])

@@ -1,7 +1,11 @@
+import { existsSync, readFileSync } from 'node:fs'
 import type { UpdateManifest } from '#core/records/updates.ts'
 import { refuse, routes } from '../kit.ts'
 
-/** Nothing is published: a phone keeps the web content that it came with. */
+/** Where `npm run bundle` puts what it publishes. */
+const PUBLISHED = `${process.env.OUT || 'dist'}/updates`
+
+/** Without a bundle, a phone keeps the web content that it came with. */
 const nothing: UpdateManifest = {
   latest_bundle_sha: null,
   bundle_url: null,
@@ -25,10 +29,25 @@ const EVENTS = [
 ]
 
 export default routes(on => {
-  on.get('/api/updates/manifest', () => nothing, {
-    open: true,
-    query: ['platform', 'channel', 'native_version', 'current_bundle'],
-  })
+  on.get(
+    '/api/updates/manifest',
+    () => {
+      const file = `${PUBLISHED}/manifest.json`
+      return existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : nothing
+    },
+    { open: true, query: ['platform', 'channel', 'native_version', 'current_bundle'] },
+  )
+
+  on.get(
+    '/updates/:archive',
+    ({ params: { archive = '' } }) => {
+      if (!/^[0-9a-f]{64}\.zip$/.test(archive) || !existsSync(`${PUBLISHED}/${archive}`))
+        throw refuse(404, 'There is no such bundle')
+      const headers = { 'content-type': 'application/zip' }
+      return new Response(readFileSync(`${PUBLISHED}/${archive}`), { headers })
+    },
+    { open: true },
+  )
 
   on.post(
     '/api/updates/event',

@@ -1,4 +1,4 @@
-import type { DiscoverySearchRequest, DiscoveryUserCard } from '#core/records/discovery.ts'
+import type { DiscoverySearchRequest, DiscoveryUserCard, MatchListEntry } from '#core/records/discovery.ts'
 import type { Person, World } from '../world.ts'
 import { presenceOf } from './activity.ts'
 import { milesBetween } from './distance.ts'
@@ -20,7 +20,8 @@ export function cardOf(
   const miles = shown ? milesBetween(placeOfSearch(me, ask), person.profile) : null
   const away = miles === null ? null : miles < 1 ? 'Less than a mile away' : `${Math.round(miles)} mi away`
   const shared = sharedInterests(me, person)
-  const photos = seen.photos.map(photo => photo.photo_url)
+  // Portraits have a framing of their own for cards, with room for words below the face.
+  const photos = seen.photos.map(photo => photo.photo_url.replace(/(\d)\.svg$/, '$1-card.svg'))
   return {
     profile_secure_id: seen.profile_secure_id,
     nickname: seen.nickname,
@@ -49,10 +50,33 @@ export function cardOf(
     ),
     allow_direct_message: seen.allow_direct_message,
     allow_direct_call: seen.allow_direct_call,
-    call_gift_min_cents: seen.explorer_call_policy === 'gift_required' ? seen.call_gift_min_cents : 0,
+    call_gift_min_cents: seen.call_gift_min_cents,
     gifts_received_count: seen.gifts_received_count,
     shared_interest_names: shared,
     shared_interests: shared.length,
     compatibility_score: Math.min(97, 48 + 11 * shared.length),
+  }
+}
+
+/** A person as the lists of matches and likes show them. */
+export function matchEntryOf(world: World, me: Person, person: Person): MatchListEntry {
+  const { photos } = publicProfile(world, person, me)
+  const card = cardOf(world, me, person, {})
+  const { profile_secure_id, nickname, age, distance, profile_photo, reputation_score, trust_tier } = card
+  const { verification_badges, online_status, last_active, gifts_received_count } = card
+  return {
+    user_id: person.user_id,
+    profile_secure_id,
+    nickname,
+    age,
+    distance,
+    photos: photos.map(({ photo_url }) => ({ photo_url })),
+    profile_photo,
+    reputation_score,
+    trust_tier,
+    verification_badges,
+    online_status,
+    last_active,
+    gifts_received_count,
   }
 }

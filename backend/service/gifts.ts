@@ -1,6 +1,7 @@
 import type { GiftCatalogItem, GiftSendRequest, GiftSendResult, GiftWallet } from '#core/records/gifts.ts'
 import { refuse, slot } from '../kit.ts'
 import type { Person, World } from '../world.ts'
+import { isBlocked } from './blocks.ts'
 import { dollars } from './money.ts'
 import { notify } from './notices.ts'
 
@@ -60,7 +61,7 @@ export const giftsOf = slot((): SentGift[] => [])
 export function sendGift(world: World, from: Person, request: GiftSendRequest): GiftSendResult {
   const to = world.find({ profile_secure_id: request.receiver_profile_secure_id })
   const item = catalogOf(world).find(({ id }) => id === request.item_id)
-  if (!to) throw refuse(404, 'This person is no longer here.')
+  if (!to || isBlocked(world, from, to)) throw refuse(404, 'This person is no longer here.')
   if (to === from) throw refuse(400, 'You cannot send a gift to yourself.')
   if (!item) throw refuse(404, 'This gift is no longer in the shop.')
   if ((request.message?.length ?? 0) > 200) throw refuse(422, 'The note is too long.')

@@ -1,6 +1,7 @@
 import type { DateInvitation, DateInvitationRequest } from '#core/records/dates.ts'
 import { refuse, slot } from '../kit.ts'
 import type { Person, World } from '../world.ts'
+import { isBlocked } from './blocks.ts'
 import { notify } from './notices.ts'
 
 type Kept = Omit<DateInvitation, `${'sender' | 'receiver'}_${string}`> & { from: Person; to: Person }
@@ -10,7 +11,7 @@ export function invite(world: World, from: Person, request: DateInvitationReques
   const to = request.receiver_id
     ? world.find({ user_id: request.receiver_id })
     : world.find({ profile_secure_id: request.receiver_profile_secure_id })
-  if (!to || to === from) throw refuse(404, 'This person is no longer here.')
+  if (!to || to === from || isBlocked(world, from, to)) throw refuse(404, 'This person is no longer here.')
   const { proposed_datetimes, locations, message = null } = request
   if (!proposed_datetimes.length || !locations.length) throw refuse(400, 'Choose a time and a place.')
   const late = proposed_datetimes.some(time => !(Date.parse(time) > world.now()))

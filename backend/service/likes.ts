@@ -1,5 +1,6 @@
 import { refuse, slot } from '../kit.ts'
 import type { Person, World } from '../world.ts'
+import { isBlocked } from './blocks.ts'
 import { notify } from './notices.ts'
 
 /** Whom everybody likes, by user id. */
@@ -29,6 +30,7 @@ export const likersOf = (world: World, person: Person) =>
 /** Tells whether this like made a match. The liked person hears of it. */
 export function like(world: World, from: Person, to: Person): boolean {
   if (from === to) throw refuse(400, 'You cannot like yourself.')
+  if (isBlocked(world, from, to)) throw refuse(404, 'Profile not found')
   if (hasLiked(world, from, to)) return isMatch(world, from, to)
   likesOf(world).set(from.user_id, (likesOf(world).get(from.user_id) ?? new Set()).add(to.user_id))
 

@@ -4,6 +4,7 @@ const RULES: [rule: RegExp, message: string][] = [
   [/[a-z]/, 'Add a lower-case letter.'],
   [/[0-9]/, 'Add a digit.'],
   [/[!@#$%^&*()_+\-=[\]{}|;:,.<>?]/, 'Add a special character.'],
+  [/^(?!.*(.)\1\1)/su, 'Use no character three times in a row.'],
 ]
 
 /** What a new password lacks, in words. */

@@ -1,6 +1,8 @@
 import type { PublicProfile } from '#core/records/people.ts'
 import type { Person, World } from '../world.ts'
+import { giftsOf } from './gifts.ts'
 import { isMatch } from './likes.ts'
+import { roseKing, rosesFor } from './roses.ts'
 import { tierOf } from './trust.ts'
 
 /** What others may see of a person. */
@@ -9,6 +11,8 @@ export function publicProfile(world: World, person: Person, viewer: Person): Pub
   const photo = profile.primary_photo_url ?? null
   const match = isMatch(world, person, viewer)
   const open = (policy: string) => policy === 'everyone' || (policy === 'matches_only' && match)
+  const asksGift = settings.explorer_call_policy === 'gift_required'
+  const gifts = giftsOf(world).filter(({ to }) => to === person.user_id).length
   return {
     user_id: person.user_id,
     profile_secure_id: person.profile_secure_id,
@@ -44,11 +48,11 @@ export function publicProfile(world: World, person: Person, viewer: Person): Pub
       gov_id: !!profile.is_verified_identity,
     },
     is_verified_identity: !!profile.is_verified_identity,
-    is_rose_king: false,
-    gifts_received_count: 0,
+    is_rose_king: roseKing(world) === person,
+    gifts_received_count: gifts + rosesFor(world, person),
     allow_direct_message: open(settings.message_privacy),
-    allow_direct_call: open(settings.explorer_call_policy),
+    allow_direct_call: asksGift || open(settings.explorer_call_policy),
     explorer_call_policy: settings.explorer_call_policy,
-    call_gift_min_cents: settings.call_gift_min_cents,
+    call_gift_min_cents: asksGift ? settings.call_gift_min_cents : 0,
   }
 }

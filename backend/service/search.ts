@@ -1,6 +1,7 @@
 import type { DiscoverySearchRequest, FilterHint } from '#core/records/discovery.ts'
 import type { Person, World } from '../world.ts'
 import { activityOf } from './activity.ts'
+import { isBlocked } from './blocks.ts'
 import { milesBetween } from './distance.ts'
 
 const DAY = 24 * 3600_000
@@ -112,6 +113,7 @@ export function search(world: World, me: Person, ask: DiscoverySearchRequest) {
   const others = world.people.filter(
     person =>
       person !== me &&
+      !isBlocked(world, me, person) &&
       person.profile.age != null &&
       person.settings.explorer_show_in_search &&
       !person.settings.explorer_paused,

@@ -1,5 +1,7 @@
 import type { TrustTier } from '#core/records/profile.ts'
 import type { VerificationResult } from '#core/records/realtime.ts'
+import type { TrustHistoryEntry } from '#core/records/trust.ts'
+import { slot } from '../kit.ts'
 import type { Person, World } from '../world.ts'
 
 const BANDS: [from: number, tier: TrustTier][] = [
@@ -9,7 +11,14 @@ const BANDS: [from: number, tier: TrustTier][] = [
   [20, 'new'],
 ]
 
+/** The tier above that of a score, and where it begins. */
+export const tierAbove = (score: number) => BANDS.findLast(([from]) => score < from)
+
 export const tierOf = (score: number): TrustTier => BANDS.find(([from]) => score >= from)?.[1] ?? 'at_risk'
+
+const historyOf = slot(() => new Map<number, TrustHistoryEntry[]>())
+/** Every change of somebody's score, newest first. */
+export const trustHistory = (world: World, { user_id }: Person) => historyOf(world).get(user_id) ?? []
 
 /** Gives or takes trust points, and tells the person. */
 export function award(world: World, person: Person, points: number, reason: string) {
@@ -20,25 +29,45 @@ export function award(world: World, person: Person, points: number, reason: stri
   const tier_crossed = tier !== tierOf(old_score)
   Object.assign(profile, { reputation_score: new_score, trust_tier: tier })
   const change = { delta: new_score - old_score, old_score, new_score }
-  if (change.delta) world.emit(person, 'trust_score_changed', { ...change, reason })
+  if (change.delta) {
+    const entry: TrustHistoryEntry = {
+      change_reason: reason.endsWith('_verified') ? 'verification_complete' : reason,
+      created_date: new Date(world.now()).toISOString(),
+      old_score,
+      new_score,
+    }
+    historyOf(world).set(person.user_id, [entry, ...trustHistory(world, person)])
+    world.emit(person, 'trust_score_changed', { ...change, reason })
+  }
   return { ...change, tier, tier_crossed }
 }
 
-/** Announces how a face or document check ended; a passed one earns its points once. */
-export function verdict(world: World, person: Person, type: 'liveness' | 'gov_id', refusedFor?: string) {
+type CheckType = 'liveness' | 'gov_id'
+const CHECKS = {
+  liveness: { field: 'liveness_verified', points: 10 },
+  gov_id: { field: 'is_verified_identity', points: 15 },
+} as const
+
+/** Notes that somebody passed a check; it earns its points once. */
+export function confirm(world: World, person: Person, type: CheckType) {
   const { profile } = person
-  const field = type === 'liveness' ? 'liveness_verified' : 'is_verified_identity'
-  const points = refusedFor || profile[field] ? 0 : type === 'liveness' ? 10 : 15
-  if (!refusedFor) {
+  const { field, points } = CHECKS[type]
+  const isFirst = !profile[field]
+  if (isFirst) {
     profile[field] = true
     profile.verified_date_time = new Date(world.now()).toISOString()
     profile.verification_provider ??= 'Lumora'
   }
+  return award(world, person, isFirst ? points : 0, `${type}_verified`)
+}
+
+/** Ends a review that the person doesn't wait for, and tells them wherever they are. */
+export function verdict(world: World, person: Person, type: CheckType, refusedFor?: string) {
   const result: VerificationResult = {
     type,
     result: refusedFor ? 'rejected' : 'approved',
     rejection_reason: refusedFor ?? null,
-    ...award(world, person, points, `${type}_verified`),
+    ...(refusedFor ? award(world, person, 0, type) : confirm(world, person, type)),
   }
   world.emit(person, 'verification_result', result)
 }

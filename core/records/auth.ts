@@ -34,3 +34,29 @@ export type ProviderSignInMessage =
   /** The account has a second factor: the sign-in goes on under this id. */
   | { type: 'oauth-mfa'; pending_id: string; email: string; state: string }
   | { type: 'oauth-error'; message: string }
+
+/** Asks for an account. The reply is an `AuthTokenResponse`. */
+export interface RegistrationRequest {
+  nickname: string
+  email: string
+  password: string
+  /** "1990-04-07" */
+  birthday: string
+  tos_accepted?: boolean
+  turnstile_token?: string
+}
+
+/** Asks for a code by mail; with the code, confirms the address. */
+export interface EmailCodeRequest {
+  email: string
+  code?: string
+}
+
+/** Asks for a code by text message; with the code, confirms the number. */
+export interface PhoneOtpRequest {
+  /** As the backend calls it: the United Kingdom is "UK". */
+  country: string
+  /** Digits only, without the dialling code. */
+  phone: string
+  code?: string
+}

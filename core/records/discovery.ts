@@ -88,6 +88,26 @@ export interface DiscoveryUserCard {
   location?: string | null
 }
 
+/** One person of the mutual matches or of the likes received. */
+export interface MatchListEntry
+  extends Pick<
+    DiscoveryUserCard,
+    | 'profile_secure_id'
+    | 'nickname'
+    | 'age'
+    | 'distance'
+    | 'profile_photo'
+    | 'reputation_score'
+    | 'trust_tier'
+    | 'verification_badges'
+    | 'online_status'
+    | 'last_active'
+    | 'gifts_received_count'
+  > {
+  user_id: number
+  photos: { photo_url: string }[]
+}
+
 export interface FilterHint {
   filter_key: string
   label: string
@@ -113,4 +133,10 @@ export interface SavedSearch {
   search_name: string
   search_criteria: Record<string, unknown>
   created_date?: string
+}
+
+/** Whether the person's own profile is shown to more people for a while. */
+export interface ExplorerBoostStatus {
+  is_active: boolean
+  seconds_remaining: number
 }

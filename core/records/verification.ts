@@ -12,6 +12,14 @@ export interface LivenessFrameResult {
   liveness_passed: boolean
 }
 
+export type IdDocumentType = 'passport' | 'drivers_license' | 'national_id'
+
+/** Photos of an identity document, as data URLs. Signing up sends both sides; later one photo is enough. */
+export type IdVerificationRequest = { document_type: IdDocumentType } & (
+  | { id_image: string; format: 'base64' }
+  | { front_image: string; back_image?: string }
+)
+
 /** State of the check of an identity document. */
 export interface IdVerificationStatus {
   status: 'approved' | 'verified' | 'pending' | 'rejected' | 'failed' | 'not_started'

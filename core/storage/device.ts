@@ -3,6 +3,10 @@ export const deviceKeys = {
   theme: 'theme',
   textScale: 'textScale',
   haptics: 'haptics_enabled',
+  /** "1" while the app locks itself, absent otherwise. */
+  appLock: 'lu_app_lock_enabled',
   /** Version of the cookie policy that the visitor last answered. */
   cookieAnswer: 'lu_consent_version',
+  /** When the reminder to complete the profile was last closed, in milliseconds since the epoch. */
+  completenessDismissed: 'lu_completeness_bar_dismissed',
 } as const

@@ -8,3 +8,9 @@ export const discoveryKeys = {
   /** "1" when the stored filters were changed outside the explorer. */
   filtersDirty: 'explorer_filters_dirty',
 } as const
+
+/** Keys of per-tab storage: what the explorer asked once and doesn't ask again until the app restarts. */
+export const discoveryTabKeys = {
+  locationAsked: 'explorer_location_asked',
+  photoReminderDismissed: 'explorerPhotoBannerDismissed',
+} as const

@@ -1,5 +1,7 @@
-/** Keys of local storage that the site's registration uses. */
+/** Keys of local storage that a registration uses. */
 export const registrationKeys = {
-  /** The last step shown on this device, "1" to "5". */
+  /** The last step that the site showed on this device, "1" to "5". */
   progress: 'regProgress',
+  /** Birthday that somebody signed up with, "1990-04-07", until the onboarding has saved their age. */
+  birthday: 'reg_birthday',
 } as const

@@ -1,0 +1,62 @@
+import type { Connection } from '#core/globals/realtime.ts'
+import type { CallNotice } from '#core/records/calls.ts'
+import { receiveCall } from './answer.ts'
+import { enterConnected } from './connected.ts'
+import { cleanup } from './end.ts'
+import { ringLimit } from './limits.ts'
+import { bindLine, isBound, tellWaiting } from './line.ts'
+import { tendLink } from './link.ts'
+import { awaitLink } from './peer.ts'
+import { loseUnnamed, nameCall, refuseCall } from './place.ts'
+import { endRing, missCall } from './ringing.ts'
+import { receiveSignal } from './signals.ts'
+import { call, isSameCall } from './state.ts'
+import { preloadCallSounds } from './useNativeAudio.ts'
+
+const isRinging = (id: unknown) => isSameCall(id, call.incomingCallData?.call_id)
+const isCurrent = (id: unknown) => call.callState !== 'idle' && isSameCall(id, call.callId)
+
+// biome-ignore lint/suspicious/noExplicitAny: every event has a payload of its own
+const handlers: Record<string, (payload: any) => unknown> = {
+  incoming_call: receiveCall,
+  webrtc_signal: receiveSignal,
+  call_rejected: refuseCall,
+  call_ringing: ({ call_id }: CallNotice) => nameCall(call_id),
+
+  /** Answered, which isn't connected yet. */
+  call_accepted({ call_id }: CallNotice) {
+    if (call.callState !== 'ringing-out' || !isCurrent(call_id)) return
+    ringLimit.stop()
+    call.callState = 'ringing-in'
+    awaitLink()
+  },
+  call_started({ call_id }: CallNotice) {
+    // Before the call has an id here, it can only be this one.
+    if (call.callState === 'ringing-out' && call.callId === null) nameCall(call_id)
+    if (isCurrent(call_id)) enterConnected()
+  },
+  call_ended({ call_id }: CallNotice) {
+    if (isRinging(call_id)) endRing(name => `${name || 'Caller'} cancelled the call`)
+    else if (isCurrent(call_id)) cleanup()
+  },
+  call_timeout: ({ call_id }: CallNotice) => isRinging(call_id) && missCall(),
+  call_answered_elsewhere: ({ call_id }: CallNotice) =>
+    isRinging(call_id) && endRing(() => 'Call answered on another device'),
+
+  disconnect: loseUnnamed,
+  connect() {
+    tellWaiting()
+    void tendLink()
+  },
+}
+
+/** For what was told before anybody listened here. */
+export const hear = (event: string, payload: unknown) => handlers[event]?.(payload)
+
+/** Takes part in the calls that this connection tells of. */
+export function bindSocket(connection: Connection | null | undefined): void {
+  if (!connection || isBound(connection)) return
+  bindLine(connection)
+  void preloadCallSounds()
+  for (const [event, handle] of Object.entries(handlers)) connection.on(event, handle)
+}

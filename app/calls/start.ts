@@ -1,0 +1,20 @@
+import type { Connection } from '#core/globals/realtime.ts'
+
+/** Fetches the calls with the first connection. What rings meanwhile rings a moment later. */
+export async function startCalls(connection: Connection): Promise<void> {
+  const early: [event: string, payload: unknown][] = []
+  const keepers = ['incoming_call', 'webrtc_signal', 'call_ended'].map(event => {
+    const keep = (payload: unknown) => early.push([event, payload])
+    connection.on(event, keep)
+    return () => connection.off(event, keep)
+  })
+  try {
+    const { hear, useCall } = await import('./useCall.ts')
+    useCall().bindSocket(connection)
+    for (const [event, payload] of early) hear(event, payload)
+  } catch (error) {
+    console.error('[App] Calls could not be loaded:', error)
+  } finally {
+    for (const end of keepers) end()
+  }
+}

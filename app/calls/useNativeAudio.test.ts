@@ -1,0 +1,89 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+
+let done: string[]
+const native = vi.hoisted(() => ({ is: false, has: false, plugin: {} as Record<string, unknown> }))
+vi.mock('../native/phone.ts', () => ({
+  isNative: () => native.is,
+  hasPlugin: (name: string) => native.has && name === 'NativeAudio',
+  plugin: () => native.plugin,
+}))
+vi.mock('../native/haptics.ts', () => {
+  const pulse = (kind: string) => done.push(kind)
+  return { useHaptics: () => ({ impact: pulse, notification: pulse }) }
+})
+
+/** As after a start of the app on this device. */
+async function start(kind: 'browser' | 'phone' | 'old shell', stored: Record<string, string> = {}) {
+  localStorage.clear()
+  for (const [key, value] of Object.entries(stored)) localStorage.setItem(key, value)
+  Object.assign(native, { is: kind !== 'browser', has: kind === 'phone' })
+  vi.resetModules()
+  return (await import('./useNativeAudio.ts')).useNativeAudio()
+}
+type Call = { assetId: string; volume?: number }
+
+beforeEach(() => {
+  done = []
+  const note = (name: string) => async (given: Call) => void done.push(`${name} ${given.assetId}`)
+  native.plugin = {
+    ...Object.fromEntries(['play', 'loop', 'stop', 'unload'].map(name => [name, note(name)])),
+  }
+  Object.assign(native.plugin, { preload: async () => {}, setVolume: async () => {} })
+  const web = (name: string) => async () => void done.push(`web ${name}`)
+  vi.stubGlobal('CallSoundManager', {
+    playIncomingRing: web('incoming'),
+    playOutgoingRing: web('outgoing'),
+    playDeclined: web('declined'),
+    stopAll: web('stop'),
+    setMasterVolume: (volume: number) => done.push(`web volume ${volume}`),
+  })
+  vi.spyOn(console, 'debug').mockImplementation(() => {})
+})
+
+it.each([
+  ['0.35', 0.35],
+  ['1.7', 1],
+  ['loud', 1],
+])('starts with the volume "%s" at %f', async (ringtone_volume, volume) => {
+  expect((await start('browser', { ringtone_volume })).ringtoneVolume.value).toBe(volume)
+})
+
+it.each([
+  ['abc', '0'],
+  [-0.2, '0'],
+  [2, '1'],
+])('keeps the volume %j as %s', async (given, kept) => {
+  await (await start('browser')).setRingtoneVolume(given)
+  expect(localStorage.getItem('ringtone_volume')).toBe(kept)
+})
+
+it('moves the phone or stays silent for those who want that', async () => {
+  const both = { haptic_only_mode: 'true', call_sounds_muted: 'true' }
+  const { playIncoming } = await start('browser', both)
+  done = []
+  expect([await playIncoming(), done]).toEqual([false, ['medium']])
+  const { playDeclined } = await start('phone', { call_sounds_muted: 'true' })
+  done = []
+  expect([await playDeclined(), done]).toEqual([false, []])
+})
+
+it('rings on the phone itself, and on the page where the shell cannot', async () => {
+  const { playOutgoing, playBusy } = await start('phone')
+  done = []
+  await playOutgoing()
+  // The busy tone joins what sounds already.
+  await playBusy()
+  expect(done).toEqual(['play outgoing', 'loop outgoing', 'play busy', 'loop busy'])
+  const old = await start('old shell')
+  done = []
+  expect(await old.playOutgoing()).toBe(true)
+  expect(done).toEqual(['web outgoing'])
+})
+
+it('does not start a ring that was stopped while it was being prepared', async () => {
+  const { playIncoming, stopAll } = await start('phone')
+  const playing = playIncoming()
+  await stopAll()
+  await playing
+  expect(done.filter(step => /play|loop/.test(step))).toEqual([])
+})

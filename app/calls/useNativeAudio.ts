@@ -1,0 +1,208 @@
+import { readonly, ref } from 'vue'
+import type { CallSound, CallSoundManagerModule } from '#core/globals/sound.ts'
+import { soundKeys } from '#core/storage/sound.ts'
+import { useHaptics } from '../native/haptics.ts'
+import { hasPlugin, isNative, plugin } from '../native/phone.ts'
+import { type Api, sendSetting } from '../settings/user-settings.ts'
+
+interface Asset {
+  assetId: string
+}
+interface NativeAudioPlugin {
+  preload(asset: Asset & { assetPath: string; volume: number; isUrl: boolean }): Promise<unknown>
+  play(asset: Asset): Promise<unknown>
+  loop(asset: Asset): Promise<unknown>
+  stop(asset: Asset): Promise<unknown>
+  unload(asset: Asset): Promise<unknown>
+  setVolume(asset: Asset & { volume: number }): Promise<unknown>
+}
+type WebPlay = Exclude<keyof CallSoundManagerModule, 'stopAll' | 'setMasterVolume' | 'isPlaying'>
+interface Sound {
+  file: string
+  volume: number
+  loops?: boolean
+  web: WebPlay
+}
+
+const sounds: Record<CallSound, Sound> = {
+  incoming: { file: 'incoming-call', volume: 1, loops: true, web: 'playIncomingRing' },
+  outgoing: { file: 'outgoing-call', volume: 0.9, loops: true, web: 'playOutgoingRing' },
+  connected: { file: 'call-connected', volume: 1, web: 'playConnected' },
+  ended: { file: 'call-ended', volume: 1, web: 'playEnded' },
+  busy: { file: 'busy-tone', volume: 0.9, loops: true, web: 'playBusy' },
+  declined: { file: 'declined', volume: 0.8, web: 'playDeclined' },
+}
+const ids = Object.keys(sounds) as CallSound[]
+const MUSIC = 'vibe_music'
+const MUSIC_VOLUME = 0.5
+
+const { impact, notification } = useHaptics()
+const ignore = () => {}
+const clamp = (volume: number) => Math.min(Math.max(volume, 0), 1)
+
+const stored = Number.parseFloat(localStorage.getItem(soundKeys.ringtoneVolume) ?? '')
+const ringtoneVolume = ref(Number.isFinite(stored) ? clamp(stored) : 1)
+window.CallSoundManager?.setMasterVolume(ringtoneVolume.value)
+
+let warned = false
+/** The phone rings reliably while the app's page is slowed down in the background. */
+function phone(): NativeAudioPlugin | undefined {
+  if (hasPlugin('NativeAudio')) return plugin<NativeAudioPlugin>('NativeAudio')
+  if (isNative() && !warned) console.debug('[useNativeAudio] This shell has no native audio')
+  warned = true
+}
+const onAll = (act: (assetId: CallSound) => Promise<unknown>) =>
+  Promise.all(ids.map(assetId => act(assetId).catch(ignore)))
+
+/** Each sound is loaded once; one that fails is left to the player of the page. */
+const loads = new Map<CallSound, Promise<unknown>>()
+
+/** Brings the call sounds onto the phone before they are needed. */
+export async function preloadCallSounds(): Promise<void> {
+  const audio = phone()
+  if (!audio) return
+  for (const assetId of ids) {
+    const { file, volume } = sounds[assetId]
+    const asset = { assetId, assetPath: `sounds/call/${file}.wav`, volume, isUrl: false }
+    if (!loads.has(assetId))
+      loads.set(
+        assetId,
+        audio.preload(asset).catch(error => {
+          if (!String(error?.message ?? error).includes('already'))
+            console.debug(`[useNativeAudio] Preload failed for ${assetId}:`, error)
+        }),
+      )
+  }
+  await Promise.all(loads.values())
+  const volume = ringtoneVolume.value
+  if (volume < 1) await onAll(assetId => audio.setVolume({ assetId, volume }))
+}
+
+/** Counts the stops: a ring that is still being prepared then must not start afterwards. */
+let stops = 0
+async function stopNatively() {
+  stops++
+  const audio = phone()
+  if (audio) await onAll(assetId => audio.stop({ assetId }))
+}
+
+async function playNatively(assetId: CallSound): Promise<boolean> {
+  const audio = phone()
+  if (!audio) return false
+  const before = stops
+  await preloadCallSounds()
+  if (before !== stops) return true
+  try {
+    await audio.play({ assetId })
+    if (sounds[assetId].loops && before === stops) await audio.loop({ assetId }).catch(ignore)
+    return true
+  } catch (error) {
+    console.debug(`[useNativeAudio] Play failed for ${assetId}:`, error)
+    return false
+  }
+}
+
+const isOn = (key: string) => localStorage.getItem(key) === 'true'
+
+/** `alone`: whatever sounds on the phone ends first. */
+const player =
+  (sound: CallSound, pulse: () => unknown, alone = false) =>
+  async (): Promise<boolean> => {
+    if (isOn(soundKeys.hapticOnly)) {
+      pulse()
+      return false
+    }
+    if (isOn(soundKeys.callsMuted)) return false
+    if (phone()) {
+      if (alone) void stopNatively()
+      if (await playNatively(sound)) return true
+    }
+    // A browser may refuse to sound before the person has touched the page.
+    await window.CallSoundManager?.[sounds[sound].web]().catch(ignore)
+    return !!window.CallSoundManager
+  }
+const warn = () => notification('warning')
+
+async function stopAll(): Promise<void> {
+  const stopping = stopNatively()
+  window.CallSoundManager?.stopAll()
+  await stopping
+}
+
+/** Applies a volume without keeping it. It replaces the sounds' own volumes. */
+async function setVolume(volume: number): Promise<void> {
+  window.CallSoundManager?.setMasterVolume(volume)
+  const audio = phone()
+  if (audio) await onAll(assetId => audio.setVolume({ assetId, volume: clamp(volume) }))
+}
+
+/** With `api`, the person's other devices learn of it too. */
+async function setRingtoneVolume(volume: unknown, api?: Api): Promise<void> {
+  ringtoneVolume.value = clamp(Number(volume) || 0)
+  localStorage.setItem(soundKeys.ringtoneVolume, String(ringtoneVolume.value))
+  await setVolume(ringtoneVolume.value)
+  const failure = '[useNativeAudio] Failed to sync ringtone volume:'
+  await sendSetting(api, { ringtone_volume: ringtoneVolume.value }, failure)
+}
+
+/** Ends the one track that plays in the background. */
+let endMusic: (() => Promise<unknown>) | undefined
+
+async function stopVibeMusic(): Promise<void> {
+  const end = endMusic
+  endMusic = undefined
+  await end?.()
+}
+
+async function playVibeMusic(url: string): Promise<void> {
+  if (!url) return
+  await stopVibeMusic()
+  try {
+    await (isNative() ? playMusicNatively(url) : playMusicHere(url))
+  } catch (error) {
+    console.debug('[useNativeAudio] Background music failed:', error)
+  }
+}
+
+async function playMusicNatively(url: string) {
+  const audio = phone()
+  if (!audio) return
+  const asset = { assetId: MUSIC }
+  const end = async () => {
+    await audio.stop(asset).catch(ignore)
+    await audio.unload(asset).catch(ignore)
+  }
+  endMusic = end
+  await audio.preload({ ...asset, assetPath: url, volume: MUSIC_VOLUME, isUrl: true })
+  // Whoever left meanwhile has already stopped it.
+  if (endMusic !== end) return end()
+  await audio.play(asset)
+  if (endMusic === end) await audio.loop(asset)
+}
+
+async function playMusicHere(url: string) {
+  const element = new Audio(url)
+  element.loop = true
+  element.volume = MUSIC_VOLUME
+  endMusic = async () => {
+    element.pause()
+    element.removeAttribute('src')
+  }
+  await element.play()
+}
+
+/** What a call sounds like, and a track in the background. No play ever fails. */
+export const useNativeAudio = () => ({
+  playIncoming: player('incoming', () => impact('medium')),
+  playOutgoing: player('outgoing', () => impact('medium')),
+  playConnected: player('connected', () => notification('success'), true),
+  playEnded: player('ended', warn, true),
+  playBusy: player('busy', warn),
+  playDeclined: player('declined', warn, true),
+  stopAll,
+  setVolume,
+  ringtoneVolume: readonly(ringtoneVolume),
+  setRingtoneVolume,
+  playVibeMusic,
+  stopVibeMusic,
+})

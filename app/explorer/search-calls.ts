@@ -1,0 +1,35 @@
+import type {
+  DiscoverySearchRequest,
+  DiscoverySearchResult,
+  DiscoveryUserCard,
+  PresenceStatus,
+} from '#core/records/discovery.ts'
+import type { InteractionReply, ProfileInteraction } from '#core/records/people.ts'
+import { useApi } from '../session/useApi.ts'
+
+const api = useApi()
+
+/** The slash before the query is part of the address: without it, a redirect would lose the body. */
+export const searchPage = (ask: DiscoverySearchRequest, query: { offset: number; limit: number }) =>
+  api.post<DiscoverySearchResult | null>(`/api/search/?offset=${query.offset}&limit=${query.limit}`, ask)
+
+export const sendInteraction = (
+  user: DiscoveryUserCard,
+  interaction_type: ProfileInteraction['interaction_type'],
+) =>
+  api.post<Partial<InteractionReply> | null>('/api/search/interaction', {
+    target_profile_secure_id: user.profile_secure_id,
+    interaction_type,
+  })
+
+/** At most 50 people a call. */
+export const readPresence = (profile_secure_ids: string[]) =>
+  api.post<{ statuses?: PresenceStatus[] } | null>('/api/messages/batch-online-status', {
+    profile_secure_ids,
+  })
+
+/** How many people like the signed-in person. */
+export async function countLikesReceived(): Promise<number> {
+  const likes = await api.get<unknown>('/api/search/likes-received')
+  return Array.isArray(likes) ? likes.length : 0
+}

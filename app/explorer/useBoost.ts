@@ -1,0 +1,73 @@
+import { computed, readonly, ref } from 'vue'
+import type { ExplorerBoostStatus } from '#core/records/discovery.ts'
+import { useApi } from '../session/useApi.ts'
+import { useEducationTips } from '../session/useEducationTips.ts'
+import { boostTime } from './boost-time.ts'
+import { useExplorerBanner } from './useExplorerBanner.ts'
+
+const INTRO = 'boost_hints_intro'
+
+const tips = useEducationTips()
+const { banner } = useExplorerBanner()
+
+/** Seconds that the profile is still shown to more people; 0 without a boost. */
+const left = ref(0)
+/** The backend has answered, or failed to. */
+const isKnown = ref(false)
+const hintsOpen = ref(false)
+
+/** Counts the sign-outs. */
+let person = 0
+let ticking: ReturnType<typeof setInterval> | undefined
+window.addEventListener('lu:logout', () => {
+  person++
+  stopBoost()
+  isKnown.value = hintsOpen.value = false
+})
+
+/** By the clock: a phone that sleeps counts no ticks. */
+function startBoost(seconds: number) {
+  stopBoost()
+  const end = Date.now() + seconds * 1000
+  const tick = () => {
+    left.value = Math.max(0, Math.ceil((end - Date.now()) / 1000)) || 0
+    if (!left.value) clearInterval(ticking)
+  }
+  ticking = setInterval(tick, 1000)
+  tick()
+}
+function stopBoost() {
+  clearInterval(ticking)
+  left.value = 0
+}
+
+async function fetchBoostStatus() {
+  const asking = person
+  const status = await useApi()
+    .get<ExplorerBoostStatus | null>('/api/explorer-boost/status')
+    .catch(() => null)
+  if (asking !== person) return
+  if (status?.is_active === true) startBoost(status.seconds_remaining)
+  isKnown.value = true
+
+  // How a boost is earned is told once by itself, when nothing else is being told.
+  await tips.init()
+  if (asking !== person || left.value || tips.isDismissed(INTRO) || banner.value) return
+  hintsOpen.value = true
+  void tips.dismiss(INTRO)
+}
+
+function toggleHints() {
+  hintsOpen.value = !hintsOpen.value
+  if (!hintsOpen.value) void tips.dismiss(INTRO)
+}
+
+/** The time in which more people see the profile, and how it is earned. */
+export const useBoost = () => ({
+  boostText: computed(() => left.value && boostTime(left.value)),
+  isKnown: readonly(isKnown),
+  hintsOpen: computed(() => hintsOpen.value && !left.value),
+  fetchBoostStatus,
+  stopBoost,
+  toggleHints,
+})

@@ -1,0 +1,103 @@
+import { shallowRef } from 'vue'
+import type { DiscoveryUserCard } from '#core/records/discovery.ts'
+import { router } from '../boot/router.ts'
+import { useHaptics } from '../native/haptics.ts'
+import { type CallType, useCallIntent } from '../ui/useCallIntent.ts'
+import { useDeckGifts } from './useDeckGifts.ts'
+import { useExplorerDeck } from './useExplorerDeck.ts'
+
+const { profileSheetUser, dateSheetUser, gateCheck, likeFromSheet } = useExplorerDeck()
+const { openGiftSheet } = useDeckGifts()
+const { tap } = useHaptics()
+
+/** Who takes messages and calls from matches only, while the sheet says so. */
+const matchFirstUser = shallowRef<DiscoveryUserCard | null>(null)
+/** Who wants a gift before a call. */
+const callGiftCallee = shallowRef<DiscoveryUserCard | null>(null)
+window.addEventListener('lu:logout', () => {
+  matchFirstUser.value = callGiftCallee.value = null
+})
+
+const closeProfile = () => {
+  profileSheetUser.value = null
+}
+function openChat({ profile_secure_id: start }: DiscoveryUserCard) {
+  closeProfile()
+  void router.push({ path: '/messages', query: { start } })
+}
+/** The chat takes the call up as soon as it stands. */
+function callInChat(user: DiscoveryUserCard, type: CallType) {
+  useCallIntent().setCallIntent(user.profile_secure_id ?? '', type)
+  openChat(user)
+}
+
+function openMatchFirst(user: DiscoveryUserCard) {
+  void tap()
+  matchFirstUser.value = user
+}
+function openMessage(user: DiscoveryUserCard) {
+  if (user.allow_direct_message === false) openMatchFirst(user)
+  else gateCheck('message', () => openChat(user))
+}
+function startCall(user: DiscoveryUserCard) {
+  if ((user.call_gift_min_cents ?? 0) > 0)
+    gateCheck('message', () => {
+      closeProfile()
+      callGiftCallee.value = user
+    })
+  else if (user.allow_direct_call === false) openMatchFirst(user)
+  else gateCheck('message', () => callInChat(user, 'video'))
+}
+function callAfterGift(type: CallType) {
+  const callee = callGiftCallee.value
+  callGiftCallee.value = null
+  if (callee) callInChat(callee, type)
+}
+
+function likeInstead() {
+  const user = matchFirstUser.value
+  matchFirstUser.value = null
+  closeProfile()
+  if (user) like(user)
+}
+function like(user: DiscoveryUserCard) {
+  gateCheck('like', () => {
+    closeProfile()
+    likeFromSheet(user)
+  })
+}
+function scheduleDate(user: DiscoveryUserCard) {
+  gateCheck('schedule_date', () => {
+    void tap()
+    closeProfile()
+    dateSheetUser.value = user
+  })
+}
+function viewFull({ profile_secure_id }: DiscoveryUserCard) {
+  closeProfile()
+  if (profile_secure_id)
+    void router.push({ name: 'profile-detail', params: { profileSecureId: profile_secure_id } })
+}
+function report(user: DiscoveryUserCard) {
+  closeProfile()
+  window.ReportModal?.open({
+    profileSecureId: user.profile_secure_id,
+    userNickname: user.nickname || user.nick_name,
+  })
+}
+
+/** Everything that somebody can do about a person whom the deck shows. */
+export const useContact = () => ({
+  matchFirstUser,
+  callGiftCallee,
+  openMessage,
+  startCall,
+  callAfterGift,
+  openMatchFirst,
+  openGiftSheet,
+  like,
+  likeInstead,
+  scheduleDate,
+  viewFull,
+  report,
+})

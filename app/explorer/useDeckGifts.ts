@@ -1,0 +1,47 @@
+import { ref, shallowRef } from 'vue'
+import type { DiscoveryUserCard } from '#core/records/discovery.ts'
+import { useGifts } from '../gifts/useGifts.ts'
+import { useHaptics } from '../native/haptics.ts'
+import { useApi } from '../session/useApi.ts'
+import { useToast } from '../ui/useToast.ts'
+import { useExplorerDeck } from './useExplorerDeck.ts'
+
+const haptics = useHaptics()
+const gifts = useGifts({ api: useApi(), haptics, toast: useToast() })
+const { deck, profileSheetUser } = useExplorerDeck()
+
+const giftTarget = shallowRef<DiscoveryUserCard | null>(null)
+const giftLoading = ref(false)
+window.addEventListener('lu:logout', () => {
+  gifts.showGiftSheet.value = false
+  gifts.wallet.value = giftTarget.value = null
+})
+
+let opening = 0
+async function openGiftSheet(user: DiscoveryUserCard) {
+  void haptics.tap()
+  const now = ++opening
+  giftTarget.value = user
+  gifts.selectedItem.value = null
+  gifts.giftMessage.value = ''
+  giftLoading.value = true
+  gifts.showGiftSheet.value = true
+  await Promise.all([gifts.loadCatalog(), gifts.loadWallet()])
+  if (now === opening) giftLoading.value = false
+}
+
+async function sendDeckGift() {
+  const target = giftTarget.value
+  const item = gifts.selectedItem.value
+  if (!target?.profile_secure_id || !item) return
+  const result = await gifts.sendGift({ receiverSecureId: target.profile_secure_id, itemId: item.id })
+  if (!result || !('gift_transaction_id' in result)) return
+  // The deck may have moved on or started over: the flower goes to whoever got it.
+  const copies = new Set([...deck.queue, profileSheetUser.value])
+  for (const card of copies)
+    if (card?.profile_secure_id === target.profile_secure_id)
+      card.gifts_received_count = (card.gifts_received_count ?? 0) + 1
+}
+
+/** Gifts to people of the deck. */
+export const useDeckGifts = () => ({ ...gifts, giftTarget, giftLoading, openGiftSheet, sendDeckGift })

@@ -1,0 +1,32 @@
+import { watch } from 'vue'
+import { photoSlots } from './card-facts.ts'
+import { useExplorerDeck } from './useExplorerDeck.ts'
+
+const AHEAD = 3
+
+/** Holds the first photos of the next cards decoded, so that none of them appears in pieces. */
+export function useDecodedPhotos() {
+  const { deck } = useExplorerDeck()
+  let held = new Map<string, HTMLImageElement>()
+
+  watch(
+    () => {
+      const next = deck.queue.slice(deck.position + 1, deck.position + 1 + AHEAD)
+      return next.map(user => photoSlots(user)[0]).filter(address => !!address) as string[]
+    },
+    addresses => {
+      held = new Map(
+        addresses.map(address => {
+          const image = held.get(address) ?? new Image()
+          if (!image.src) {
+            image.src = address
+            // The card itself shows what can't be loaded.
+            image.decode().catch(() => {})
+          }
+          return [address, image]
+        }),
+      )
+    },
+    { immediate: true },
+  )
+}

@@ -1,0 +1,175 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import * as rules from '#core/discovery/deck.ts'
+import { type Coordinates, searchRequest } from '#core/discovery/filters.ts'
+import type { DiscoveryUserCard } from '#core/records/discovery.ts'
+import type { GatedFeature } from '#core/records/gates.ts'
+import { useHaptics } from '../native/haptics.ts'
+import { refusedGate, useFeatureGates } from '../trust/useFeatureGates.ts'
+import { useToast } from '../ui/useToast.ts'
+import { searchPage, sendInteraction } from './search-calls.ts'
+import { useExplorerFilters } from './useExplorerFilters.ts'
+
+const deck = reactive(rules.newDeck())
+/** Where the search starts from; without it, the backend takes the profile's place. */
+const coordinates = shallowRef<Coordinates | null>(null)
+/** True once the first page of the app run is in and the slower things may follow. */
+const started = ref(false)
+
+const currentUser = computed(() => rules.currentCard(deck))
+const view = computed(() => rules.deckView(deck))
+/** Raised when cards that were swiped already come back: they are drawn anew, at rest. */
+const round = ref(0)
+
+/** Whose like was answered with a match, while it is celebrated. */
+const matchedUser = shallowRef<DiscoveryUserCard | null>(null)
+/** Whose profile sheet and whose date sheet is open. */
+const profileSheetUser = ref<DiscoveryUserCard | null>(null)
+const dateSheetUser = ref<DiscoveryUserCard | null>(null)
+const gateSheet = shallowRef<{ feature: GatedFeature; resumeAction: string } | null>(null)
+
+/** The card on top, for whoever throws it by other means than the finger. */
+export interface ThrowableCard {
+  throwCard: (direction: number) => void
+}
+const topCard = shallowRef<ThrowableCard | null>(null)
+/** Whose card is thrown for a like that was sent already. */
+let alreadyLiked: string | undefined
+
+const { impact, notification, tap } = useHaptics()
+const gates = useFeatureGates()
+const { show } = useToast()
+const { filters } = useExplorerFilters()
+
+/** Counts the sign-outs: what was asked before one is no longer answered here. */
+let person = 0
+let undoTimer: ReturnType<typeof setTimeout> | undefined
+
+window.addEventListener('lu:logout', () => {
+  person++
+  clearTimeout(undoTimer)
+  Object.assign(deck, rules.newDeck(), { generation: deck.generation + 1 })
+  coordinates.value =
+    matchedUser.value =
+    profileSheetUser.value =
+    dateSheetUser.value =
+    gateSheet.value =
+      null
+  alreadyLiked = undefined
+  started.value = false
+})
+
+async function load(asked: rules.PageRequest) {
+  try {
+    const result = await searchPage(searchRequest(filters.value, coordinates.value), asked.query)
+    rules.takePage(deck, asked, result ?? {}, Date.now())
+  } catch (error) {
+    console.error('[Explorer] fetchProfiles failed:', error)
+    const told = rules.failPage(deck, asked, (error as { status?: number } | null)?.status)
+    if (told) show(told, 'error')
+  }
+}
+
+/** Asks for the next page, or with `reset` for a new search. Resolves when it is answered; never rejects. */
+async function fetchProfiles(reset = false): Promise<void> {
+  const asked = reset ? rules.startSearch(deck) : rules.startNextPage(deck)
+  if (asked) await load(asked)
+}
+
+/** Moves on from a card that has flown off, unless a new search has replaced it meanwhile. */
+function advanceDeck(thrown: rules.PassedCard) {
+  const next = rules.advance(deck, thrown)
+  if (next) void load(next)
+}
+
+async function likeUser(user: DiscoveryUserCard): Promise<void> {
+  const asking = person
+  try {
+    const reply = await sendInteraction(user, 'like')
+    if (asking === person && reply?.status === 'match') matchedUser.value = user
+  } catch (error) {
+    const gate = asking === person && refusedGate(error, 'like')
+    // The sheet itself asks how the gates stand now.
+    if (gate) gateSheet.value = { feature: gate, resumeAction: gate }
+  }
+}
+
+/** Before the first answer nobody knows the gates: then the backend decides. */
+const isAllowed = (feature: GatedFeature) => !gates.loaded.value || gates.isOpen(feature)
+
+function gateCheck(feature: GatedFeature, action: () => unknown, resumeAction: string = feature) {
+  if (isAllowed(feature)) action()
+  else gateSheet.value = { feature, resumeAction }
+}
+
+/** The card was thrown to the right. */
+function swipeLike(user: DiscoveryUserCard) {
+  const isSent = alreadyLiked !== undefined && alreadyLiked === user.profile_secure_id
+  alreadyLiked = undefined
+  if (!isSent)
+    gateCheck('like', () => {
+      void notification('success')
+      void likeUser(user)
+    })
+}
+
+/**
+ * A like from a sheet, after `gateCheck`. The person's card flies off with it, if it is still on top: the deck may
+ * have started over beneath the sheet.
+ */
+function likeFromSheet(user: DiscoveryUserCard) {
+  void notification('success')
+  void likeUser(user)
+  if (!topCard.value || currentUser.value?.profile_secure_id !== user.profile_secure_id) return
+  alreadyLiked = user.profile_secure_id
+  topCard.value.throwCard(1)
+}
+
+/** The card was thrown to the left. For some seconds that can be undone. */
+function passUser(passed: rules.PassedCard) {
+  void impact('medium')
+  clearTimeout(undoTimer)
+  deck.pendingUndo = passed
+  undoTimer = setTimeout(() => {
+    deck.pendingUndo = null
+  }, rules.UNDO_MS)
+  sendInteraction(passed.user, 'dislike').catch(() => {})
+}
+
+function undoPass() {
+  if (!deck.pendingUndo) return
+  void tap()
+  clearTimeout(undoTimer)
+  rules.undoPass(deck)
+  round.value++
+}
+
+/** Shows the running search from its first card again. */
+function rewind() {
+  if (!deck.queue.length) return
+  deck.position = 0
+  round.value++
+}
+
+/** The explorer's deck: one for the whole app run, emptied by a sign-out. */
+export const useExplorerDeck = () => ({
+  deck,
+  view,
+  currentUser,
+  round,
+  coordinates,
+  started,
+  matchedUser,
+  profileSheetUser,
+  dateSheetUser,
+  gateSheet,
+  topCard,
+  fetchProfiles,
+  advanceDeck,
+  gateCheck,
+  likeUser,
+  likeFromSheet,
+  swipeLike,
+  passUser,
+  undoPass,
+  rewind,
+})

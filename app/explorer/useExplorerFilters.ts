@@ -1,0 +1,44 @@
+import { computed, readonly, ref } from 'vue'
+import { activeFilterCount, type ExplorerFilters, newFilters } from '#core/discovery/filters.ts'
+import { withSavedSearch } from '#core/discovery/saved-searches.ts'
+import * as stored from '#core/discovery/stored-filters.ts'
+import { useProfile } from '../session/useProfile.ts'
+
+/** What the deck searches for. The sheet edits it in place: each change counts for every search that follows. */
+const filters = ref<ExplorerFilters>(newFilters())
+const isSheetOpen = ref(false)
+const activeCount = computed(() => activeFilterCount(filters.value))
+
+window.addEventListener('lu:logout', () => {
+  filters.value = newFilters()
+  isSheetOpen.value = false
+})
+
+const { profile } = useProfile()
+/** Stored filters belong to one person. Nobody's are read or written before it is known who is signed in. */
+const owner = () => profile.value?.profile_secure_id
+
+function restoreFilters() {
+  const person = owner()
+  if (person) filters.value = stored.restoreFilters(filters.value, person)
+}
+function storeFilters() {
+  const person = owner()
+  if (person) stored.storeFilters(filters.value, person)
+}
+function takeSavedSearch(criteria: unknown) {
+  filters.value = withSavedSearch(filters.value, criteria)
+}
+
+/** The deck's filters and whether their sheet is open: one for the whole app run. */
+export const useExplorerFilters = () => ({
+  filters,
+  activeCount: readonly(activeCount),
+  isSheetOpen,
+  openFilters: () => {
+    isSheetOpen.value = true
+  },
+  restoreFilters,
+  storeFilters,
+  takeSavedSearch,
+})

@@ -1,0 +1,110 @@
+import { onActivated, onDeactivated, onScopeDispose, ref, watch } from 'vue'
+import { needsFreshSearch } from '#core/discovery/deck.ts'
+import { discoveryKeys } from '#core/storage/discovery.ts'
+import { useSocket } from '../realtime/useSocket.ts'
+import { useProfile } from '../session/useProfile.ts'
+import { useScreenInFront } from '../shell/screen.ts'
+import { useFeatureGates } from '../trust/useFeatureGates.ts'
+import { useToast } from '../ui/useToast.ts'
+import { countLikesReceived } from './search-calls.ts'
+import { useExplorerDeck } from './useExplorerDeck.ts'
+import { useExplorerFilters } from './useExplorerFilters.ts'
+import { useExplorerLocation } from './useExplorerLocation.ts'
+import { usePresence } from './usePresence.ts'
+import { useReturn } from './useReturn.ts'
+
+/** Whether the stored filters were changed elsewhere since they were read; asking takes the mark away. */
+function takeDirtyMark(): boolean {
+  try {
+    const isDirty = localStorage.getItem(discoveryKeys.filtersDirty) === '1'
+    localStorage.removeItem(discoveryKeys.filtersDirty)
+    return isDirty
+  } catch {
+    return false
+  }
+}
+
+/** What the explorer does when it starts, and each time somebody comes back to it. */
+export function useExplorerLife() {
+  const { deck, matchedUser, started, fetchProfiles } = useExplorerDeck()
+  const { restoreFilters } = useExplorerFilters()
+  const { seedPosition, locateForDeck } = useExplorerLocation()
+  const { refreshPresence, startPresence, stopPresence } = usePresence()
+  const { refresh } = useFeatureGates()
+  const { show } = useToast()
+  const { on, off } = useSocket()
+  const { ensureAuth } = useProfile()
+  const resume = useReturn()
+  /** People who like the signed-in person. */
+  const likesReceived = ref(0)
+  let gone = false
+
+  async function start() {
+    takeDirtyMark()
+    const me = await ensureAuth()
+    if (gone) return
+    if (!me) {
+      deck.loading = false
+      return
+    }
+    // Stored filters belong to somebody, so they wait for the name.
+    restoreFilters()
+    seedPosition()
+    await Promise.all([locateForDeck(), fetchProfiles(true), refresh()])
+    if (gone) return
+    started.value = true
+    countLikesReceived().then(
+      count => {
+        if (!gone) likesReceived.value = count
+      },
+      () => {},
+    )
+    resume()
+  }
+
+  const onLiked = () => show('💕 Someone liked your profile!', 'info')
+  const onMatch = () => show("🎉 It's a match! Check your matches.", 'success')
+
+  let isOpen = false
+  function activate() {
+    if (!isOpen) {
+      on('user_liked_you', onLiked)
+      on('mutual_match', onMatch)
+    }
+    isOpen = true
+    void refresh(true)
+    startPresence()
+    void refreshPresence()
+    if (takeDirtyMark()) {
+      restoreFilters()
+      void fetchProfiles(true)
+    } else if (needsFreshSearch(deck, Date.now())) void fetchProfiles(true)
+    resume()
+  }
+  function deactivate() {
+    if (!isOpen) return
+    isOpen = false
+    off('user_liked_you', onLiked)
+    off('mutual_match', onMatch)
+    stopPresence()
+    matchedUser.value = null
+  }
+
+  onActivated(activate)
+  onDeactivated(deactivate)
+  // Screens that slide in over a tab leave it active: coming back from them counts, too.
+  const inFront = useScreenInFront()
+  watch(inFront, isInFront => isInFront && isOpen && activate())
+  // Every page brings new people.
+  watch(
+    () => deck.offset,
+    () => void refreshPresence(),
+  )
+  onScopeDispose(() => {
+    gone = true
+    deactivate()
+  })
+  void start()
+
+  return { likesReceived }
+}

@@ -1,0 +1,43 @@
+import { applyPresence, idsInView } from '#core/discovery/presence.ts'
+import type { PresenceStatus } from '#core/records/discovery.ts'
+import { useSocket } from '../realtime/useSocket.ts'
+import { readPresence } from './search-calls.ts'
+import { useExplorerDeck } from './useExplorerDeck.ts'
+
+const EVERY = 30_000
+
+const { deck, profileSheetUser, dateSheetUser } = useExplorerDeck()
+
+const apply = (news: PresenceStatus) =>
+  applyPresence([...deck.queue, profileSheetUser.value, dateSheetUser.value], news)
+
+/** Asks how things stand with the people in view. Not while nobody looks. */
+async function refreshPresence() {
+  const ids = document.hidden ? [] : idsInView(deck, profileSheetUser.value)
+  if (!ids.length) return
+  try {
+    for (const entry of (await readPresence(ids))?.statuses ?? []) apply(entry)
+  } catch (error) {
+    console.debug('[Explorer] batch status refresh failed:', error)
+  }
+}
+
+let stop: (() => void) | undefined
+function startPresence() {
+  if (stop) return
+  const { on, off } = useSocket()
+  const onEvent = (news: unknown) => apply(news as PresenceStatus)
+  const onVisible = () => void refreshPresence()
+  on('user_status_changed', onEvent)
+  document.addEventListener('visibilitychange', onVisible)
+  const timer = setInterval(refreshPresence, EVERY)
+  stop = () => {
+    off('user_status_changed', onEvent)
+    document.removeEventListener('visibilitychange', onVisible)
+    clearInterval(timer)
+    stop = undefined
+  }
+}
+
+/** Keeps the presence on the cards current, between `startPresence` and `stopPresence`. */
+export const usePresence = () => ({ refreshPresence, startPresence, stopPresence: () => stop?.() })

@@ -1,0 +1,61 @@
+import { useRouter } from 'vue-router'
+import { verificationTabKeys } from '#core/storage/verification.ts'
+import { useFeatureGates } from '../trust/useFeatureGates.ts'
+import { useLater } from '../ui/useLater.ts'
+import { useToast } from '../ui/useToast.ts'
+
+const bulkMessages = 'Liveness verified! You can now send bulk messages.'
+const unlocked: Record<string, string> = {
+  like: 'Verified! You can now like profiles.',
+  message: 'Verified! You can now send messages.',
+  schedule_date: 'Verified! You can now schedule dates.',
+  'bulk-message': bulkMessages,
+  'bulk-schedule': 'Liveness verified! You can now schedule bulk dates.',
+}
+
+/**
+ * Takes up what a closed gate interrupted, when somebody comes back from a step of verification. May be called again
+ * at any time: each return is dealt with once.
+ */
+export function useReturn() {
+  const router = useRouter()
+  const { refresh, canMessage, canSchedule } = useFeatureGates()
+  const { show } = useToast()
+  const later = useLater()
+  let isTaken = false
+
+  async function resumeAction() {
+    const { name, path, query } = router.currentRoute.value
+    const { resumeAction: action, ...rest } = query
+    // A screen that lies over this one may carry the same word, meant for itself.
+    if (name !== 'explorer' || typeof action !== 'string' || !action || isTaken) return
+    isTaken = true
+    await router.replace({ path, query: rest }).catch(() => {})
+    isTaken = false
+    await refresh(true)
+    later(() => {
+      show(unlocked[action] ?? 'Step complete! Keep going to unlock this feature.', 'success')
+      const isOpen = action === 'bulk-message' ? canMessage : action === 'bulk-schedule' ? canSchedule : null
+      if (isOpen?.value)
+        later(() => {
+          if (router.currentRoute.value.name === 'explorer') void router.push(`/explorer/${action}`)
+        }, 600)
+    }, 300)
+  }
+
+  async function congratulate() {
+    try {
+      if (!sessionStorage.getItem(verificationTabKeys.justVerified)) return
+      sessionStorage.removeItem(verificationTabKeys.justVerified)
+    } catch {
+      return
+    }
+    await refresh(true)
+    if (canMessage.value) later(() => show(bulkMessages, 'success'), 400)
+  }
+
+  return () => {
+    void resumeAction()
+    void congratulate()
+  }
+}

@@ -1,0 +1,69 @@
+import { ref, shallowRef } from 'vue'
+import { readSavedSearches } from '#core/discovery/saved-searches.ts'
+import type { SavedSearch } from '#core/records/discovery.ts'
+import { useApi } from '../session/useApi.ts'
+import { useExplorerFilters } from './useExplorerFilters.ts'
+
+const api = useApi()
+const { filters } = useExplorerFilters()
+
+const savedSearches = shallowRef<SavedSearch[]>([])
+const loading = ref(false)
+/** The row that names a new one. What was typed outlives a closed sheet. */
+const isNaming = ref(false)
+const newName = ref('')
+
+/** Counts the sign-outs: what was asked before one belongs to somebody else. */
+let person = 0
+window.addEventListener('lu:logout', () => {
+  person++
+  savedSearches.value = []
+  loading.value = isNaming.value = false
+  newName.value = ''
+})
+
+async function loadSavedSearches() {
+  const asking = person
+  loading.value = true
+  const reply = await api.get('/api/search/saved').catch(() => null)
+  if (asking !== person) return
+  loading.value = false
+  if (reply) savedSearches.value = readSavedSearches(reply)
+}
+
+let saving = false
+/** Keeps the filters as they are now under the typed name. A failure leaves the row as it is. */
+async function saveCurrentSearch() {
+  const search_name = newName.value.trim()
+  if (!search_name || saving) return
+  const asking = person
+  saving = true
+  const search = { search_name, search_criteria: filters.value }
+  const entry = await api.post('/api/search/saved', search).catch(() => null)
+  saving = false
+  const saved = readSavedSearches([entry])
+  if (asking !== person || !saved.length) return
+  savedSearches.value = [...savedSearches.value, ...saved]
+  isNaming.value = false
+  newName.value = ''
+}
+
+async function deleteSavedSearch(id: SavedSearch['id']) {
+  try {
+    await api.del(`/api/search/saved/${encodeURIComponent(id)}`)
+    savedSearches.value = savedSearches.value.filter(search => search.id !== id)
+  } catch {
+    console.warn('Failed to delete saved search')
+  }
+}
+
+/** Filters that the person keeps under a name; they are the same on all devices. */
+export const useSavedSearches = () => ({
+  savedSearches,
+  loading,
+  isNaming,
+  newName,
+  loadSavedSearches,
+  saveCurrentSearch,
+  deleteSavedSearch,
+})

@@ -1,0 +1,74 @@
+import { router } from '../boot/router.ts'
+import { useHaptics } from '../native/haptics.ts'
+import { checkAuth } from '../session/check-auth.ts'
+import { renewSession } from '../session/renew-session.ts'
+import { useSecureStorage } from '../session/useSecureStorage.ts'
+
+/** In the secure store: the private link that somebody has opened before signing in. */
+const PENDING = 'pendingLiveRedeem'
+
+const redeem = async (sessionId: number, key: string) =>
+  (await import('../live/useLiveShare.ts')).useLiveShare().redeemLink(sessionId, key)
+
+/** Opens the live tab, and with an id that session in it. Forced, since the tab may be open already. */
+const toLive = (autoJoinSessionId?: number) =>
+  router.push({ name: 'live', state: autoJoinSessionId ? { autoJoinSessionId } : {}, force: true })
+
+export async function openLive(read: (name: string) => string): Promise<void> {
+  const [digits, key] = [read('sessionId'), read('k')]
+  const isId = /^\d{1,19}$/.test(digits) && Number.isSafeInteger(Number(digits))
+  const sessionId = isId ? Number(digits) : undefined
+  if (sessionId && key) {
+    // Access tokens run out long before their session does.
+    if (!checkAuth() && !(await renewSession())) {
+      await useSecureStorage()
+        .setItem(PENDING, JSON.stringify({ sessionId, k: key }))
+        .catch(() => {})
+      await router.push('/login')
+      return
+    }
+    const outcome = await redeem(sessionId, key).catch(() => 'failed')
+    if (outcome === 'ended' || outcome === 'failed') void useHaptics().notification('error')
+  }
+  await toLive(sessionId)
+}
+
+/** Goes on with a private link after the sign-in that it had to wait for. Tried once. */
+export async function redeemPendingLiveLink(): Promise<void> {
+  try {
+    const kept = await useSecureStorage().getItem(PENDING)
+    if (!kept) return
+    await useSecureStorage()
+      .removeItem(PENDING)
+      .catch(() => {})
+    const { sessionId, k } = JSON.parse(kept)
+    if (!sessionId || !k) return
+    const inside = enterApp()
+    await redeem(sessionId, k).catch(() => {})
+    if (await inside) await toLive(sessionId)
+  } catch {
+    // Nothing that can be read is nothing to go on with.
+  }
+}
+
+/**
+ * Waits until the sign-in has led into the app, over whatever steps it still had to take: it would replace a screen
+ * that opens before. False when the person signs out instead.
+ */
+function enterApp(): Promise<boolean> {
+  const isInside = () => {
+    const { auth, navLevel } = router.currentRoute.value.meta
+    return auth !== false && (navLevel === 'tab' || navLevel === 'sub-page')
+  }
+  if (isInside()) return Promise.resolve(true)
+  return new Promise(resolve => {
+    const end = (isIn: boolean) => {
+      stop()
+      window.removeEventListener('lu:logout', signOut)
+      resolve(isIn)
+    }
+    const signOut = () => end(false)
+    const stop = router.afterEach(() => isInside() && end(true))
+    window.addEventListener('lu:logout', signOut)
+  })
+}

@@ -1,0 +1,80 @@
+import { router } from '../boot/router.ts'
+import { useHaptics } from '../native/haptics.ts'
+import { clearDeliveredNotifications } from '../native/push.ts'
+import { useApi } from '../session/useApi.ts'
+import { openLive } from './live-link.ts'
+
+/** A parameter of the link; empty when it has none of that name. */
+export type Read = (name: string) => string
+
+const toDates = () => router.push({ name: 'inbox', query: { tab: 'dates' } })
+
+/** Links by their host. */
+const links = new Map<string, (read: Read) => unknown>([
+  ['schedule', toDates],
+  ['quick-action', declineDate],
+  ['call', answerCall],
+  ['profile', openProfile],
+  ['game', openGame],
+  ['live', openLive],
+  ['spotlight', openLive],
+])
+
+export async function openLink(host: string, read: Read): Promise<void> {
+  const open = links.get(host)
+  if (!open) return
+  // A link that starts the app lies over its first screen, so that there is a way back.
+  await router.isReady().catch(() => {})
+  await open(read)
+}
+
+/** 0 when the link has no such number. */
+const idIn = (text: string) => (/^\d+$/.test(text) && Number.isSafeInteger(Number(text)) ? Number(text) : 0)
+
+async function declineDate(read: Read) {
+  clearDeliveredNotifications()
+  if (read('action') === 'decline')
+    await decline('decline', idIn(read('invitation_id')), read('action_token'))
+  await toDates()
+}
+
+async function openGame(read: Read) {
+  const invite = idIn(read('invite_id'))
+  clearDeliveredNotifications()
+  const isDeclined =
+    read('action') === 'decline' && (await decline('game_decline', invite, read('action_token')))
+  await router.push({ name: 'games', query: invite && !isDeclined ? { invite: String(invite) } : {} })
+}
+
+/** False when the link lacks what a refusal needs. The token speaks for the person: nobody has to be signed in. */
+async function decline(action: string, invitation_id: number, action_token: string): Promise<boolean> {
+  if (!invitation_id || !action_token) return false
+  const { notification } = useHaptics()
+  const sent = useApi()
+    .post('/api/notifications/quick-action', { action, invitation_id, action_token })
+    .then(
+      () => notification('success'),
+      () => notification('error'),
+    )
+  // What is written offline waits for the network. Nobody should wait with it.
+  if (!window.ApiUtils?._isOffline) await sent
+  return true
+}
+
+async function answerCall(read: Read) {
+  clearDeliveredNotifications()
+  const [id, action] = [read('call_id'), read('action')]
+  if (!id || !action) return
+  const { queueCallAction } = await import('../calls/useCall.ts')
+  queueCallAction(id, action, {
+    callerName: read('caller_name'),
+    callType: read('call_type') === 'video' ? 'video' : 'audio',
+    callerAvatar: read('caller_avatar'),
+  })
+}
+
+function openProfile(read: Read) {
+  const profileSecureId = read('id')
+  const isId = /^[\w-]{6,64}$/.test(profileSecureId)
+  return router.push(isId ? { name: 'profile-detail', params: { profileSecureId } } : { name: 'explorer' })
+}

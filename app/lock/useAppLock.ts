@@ -1,0 +1,85 @@
+import { readonly, ref } from 'vue'
+import { deviceKeys } from '#core/storage/device.ts'
+import { sessionKeys } from '#core/storage/session.ts'
+import { router } from '../boot/router.ts'
+import { setPrivacyScreen } from '../native/privacy-screen.ts'
+import { useSecureStorage } from '../session/useSecureStorage.ts'
+
+/** Milliseconds that the app may be away without being locked when it comes back. */
+const AWAY = 30_000
+/** The choice once more, in the phone's secure store: who clears the web view's storage doesn't open the lock. */
+const MIRROR = 'lu_app_lock_mirror'
+
+const enabled = ref(localStorage.getItem(deviceKeys.appLock) === '1')
+const isLocked = ref(false)
+/** When the app went away unlocked. */
+let leftAt: number | undefined
+let reconciling: Promise<void> | undefined
+
+function keep(flag: boolean) {
+  enabled.value = flag
+  if (flag) localStorage.setItem(deviceKeys.appLock, '1')
+  else localStorage.removeItem(deviceKeys.appLock)
+}
+function lock() {
+  if (enabled.value && localStorage.getItem(sessionKeys.accessToken)) isLocked.value = true
+}
+function unlock() {
+  isLocked.value = false
+  leftAt = undefined
+}
+
+/** Either copy of the choice being on turns both on. */
+async function reconcile() {
+  try {
+    const isMirrored = (await useSecureStorage().getItem(MIRROR)) === '1'
+    if (isMirrored && !enabled.value) {
+      keep(true)
+      lock()
+    } else if (!isMirrored && enabled.value) await useSecureStorage().setItem(MIRROR, '1')
+  } catch {
+    // Without the secure store, the web view's own copy decides.
+  }
+  setPrivacyScreen(enabled.value)
+}
+
+/** Locks at the start, if somebody is signed in and wants it. */
+function init(): Promise<void> {
+  lock()
+  reconciling ??= reconcile()
+  return reconciling
+}
+
+/** Turns the lock on or off; it doesn't lock at once. Rejects, with nothing changed, when the phone can't keep it. */
+async function setEnabled(flag: boolean): Promise<void> {
+  await useSecureStorage().setItem(MIRROR, flag ? '1' : '0')
+  keep(flag)
+  setPrivacyScreen(flag)
+}
+
+window.addEventListener('lu:app-state-change', ({ detail: { isActive } }) => {
+  if (isActive) {
+    if (leftAt !== undefined && Date.now() - leftAt > AWAY) lock()
+    leftAt = undefined
+  } else if (!isLocked.value) leftAt = Date.now()
+})
+/** Whoever signs out instead of unlocking must not see the screen under the lock: that one goes first. */
+function unlockElsewhere() {
+  leftAt = undefined
+  if (!isLocked.value) return
+  const stop = router.afterEach(() => {
+    stop()
+    unlock()
+  })
+}
+window.addEventListener('lu:logout', unlockElsewhere)
+window.addEventListener('lu:token-expired', unlockElsewhere)
+
+/** The lock over the whole app that its owner's finger, face or passcode opens. */
+export const useAppLock = () => ({
+  enabled: readonly(enabled),
+  isLocked: readonly(isLocked),
+  init,
+  setEnabled,
+  unlock,
+})

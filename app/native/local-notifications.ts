@@ -1,0 +1,117 @@
+import type { CallId, CallType } from '#core/records/calls.ts'
+import { hasPlugin, platform, plugin } from './phone.ts'
+
+/** Milliseconds between a reminder and its date. */
+const AHEAD = 1_800_000
+/** The one notification of a ringing call. */
+const CALL = 9001
+const CHANNEL = 'incoming_call'
+
+interface Notice {
+  id: number
+  title: string
+  body: string
+  schedule: { at: Date }
+  actionTypeId: string
+  extra: Record<string, unknown>
+  channelId?: string
+}
+interface LocalNotificationsPlugin {
+  requestPermissions(): Promise<{ display?: string }>
+  schedule(options: { notifications: Notice[] }): Promise<unknown>
+  cancel(options: { notifications: { id: number }[] }): Promise<void>
+  createChannel(channel: Record<string, unknown>): Promise<void>
+}
+
+const phone = () =>
+  hasPlugin('LocalNotifications') ? plugin<LocalNotificationsPlugin>('LocalNotifications') : undefined
+/** An iPhone rings through its own call screen. */
+const android = () => (platform() === 'android' ? phone() : undefined)
+const complain = (doing: string) => (error: unknown) =>
+  console.error(`[LocalNotifications] ${doing} error:`, error)
+
+/** A reminder has its date's number, except for the one that the ringing call takes. */
+const reminderOf = (scheduledDateId: number) => (scheduledDateId === CALL ? -CALL : scheduledDateId)
+
+async function requestPermission(): Promise<boolean> {
+  const answer = await phone()
+    ?.requestPermissions()
+    .catch(() => undefined)
+  return answer?.display === 'granted'
+}
+
+interface DateReminder {
+  scheduledDateId: number
+  partnerName: string
+  /** A text as the backend sends it. */
+  dateTime: Date | string
+}
+
+/** For a date less than half an hour away there is nothing to remind of. */
+async function scheduleDateReminder({ scheduledDateId, partnerName, dateTime }: DateReminder): Promise<void> {
+  const at = new Date(new Date(dateTime).getTime() - AHEAD)
+  if (!(at.getTime() > Date.now())) return
+  const notice: Notice = {
+    id: reminderOf(scheduledDateId),
+    title: 'Date reminder',
+    body: `Your date with ${partnerName} is in 30 minutes`,
+    schedule: { at },
+    actionTypeId: '',
+    extra: { scheduledDateId, type: 'date_reminder' },
+  }
+  await phone()
+    ?.schedule({ notifications: [notice] })
+    .catch(complain('schedule'))
+}
+
+const cancel = (from: LocalNotificationsPlugin | undefined, id: number) =>
+  from?.cancel({ notifications: [{ id }] }).catch(() => {})
+
+async function cancelDateReminder(scheduledDateId: number): Promise<void> {
+  await cancel(phone(), reminderOf(scheduledDateId))
+}
+
+/** Reminders that the phone itself shows, without a push. Nothing happens in a browser. */
+export const useLocalNotifications = () => ({ requestPermission, scheduleDateReminder, cancelDateReminder })
+
+/** Says how loudly Android announces a call. */
+export async function createIncomingCallChannel(): Promise<void> {
+  await android()
+    ?.createChannel({
+      id: CHANNEL,
+      name: 'Incoming Calls',
+      description: 'Notifications for incoming audio and video calls',
+      importance: 5,
+      visibility: 1,
+      vibration: true,
+      sound: 'incoming_call',
+    })
+    .catch(complain('createChannel'))
+}
+
+interface RingingCall {
+  callId: CallId
+  callerName?: string
+  callType?: CallType
+}
+
+/** Tells of a call that rings while the app is out of sight. A later one takes its place. */
+export async function showIncomingCallNotification(call: RingingCall): Promise<void> {
+  const { callId, callerName = '', callType = 'audio' } = call
+  const notice: Notice = {
+    id: CALL,
+    title: `Incoming ${callType === 'video' ? 'Video' : 'Voice'} Call`,
+    body: `${callerName || 'Someone'} is calling you`,
+    channelId: CHANNEL,
+    schedule: { at: new Date(Date.now() + 100) },
+    actionTypeId: 'INCOMING_CALL',
+    extra: { callId: String(callId), callerName, callType },
+  }
+  await android()
+    ?.schedule({ notifications: [notice] })
+    .catch(complain('showIncomingCallNotification'))
+}
+
+export async function cancelIncomingCallNotification(_callId?: CallId): Promise<void> {
+  await cancel(android(), CALL)
+}

@@ -1,0 +1,53 @@
+import type {
+  OnboardingAboutYouStep,
+  OnboardingPreferencesStep,
+  OnboardingProfileStep,
+} from '#core/records/onboarding.ts'
+import { registrationKeys } from '#core/storage/registration.ts'
+import { sessionKeys } from '#core/storage/session.ts'
+import { useApi } from '../session/useApi.ts'
+import { useProfile } from '../session/useProfile.ts'
+import { saveSettings } from '../settings/user-settings.ts'
+import { useFeatureGates } from '../trust/useFeatureGates.ts'
+
+/** Saves part of the profile; with an age, what depends on it opens at once. */
+export async function saveProfile(
+  changes: Partial<OnboardingProfileStep & OnboardingAboutYouStep>,
+): Promise<void> {
+  await useApi().put('/api/profile/me', changes)
+  useProfile().clearCache()
+  if (!changes.age) return
+  localStorage.removeItem(registrationKeys.birthday)
+  const { invalidate, refresh } = useFeatureGates()
+  invalidate()
+  void refresh(true)
+}
+
+export const savePreferences = (preferences: OnboardingPreferencesStep) => saveSettings(preferences)
+
+export async function uploadPhoto(photo: File): Promise<void> {
+  const form = new FormData()
+  form.append('photo', photo)
+  form.append('is_primary', 'true')
+  await useApi().upload('/api/profile/photos/me', form)
+  await useProfile().loadProfile(true)
+}
+
+/** Lets the person into the app at once. Resolves when the backend has heard of it, or could not be told. */
+export async function completeOnboarding(): Promise<void> {
+  localStorage.setItem(sessionKeys.onboardingCompleted, '1')
+  try {
+    await useApi().put('/api/profile/me', { onboarding_completed: true })
+    useProfile().invalidateCache({ onboarding_completed: true })
+  } catch {
+    // The next start tells it again.
+  }
+}
+
+/** At the start: the backend may never have heard that the onboarding is over, and would ask for it again. */
+export async function repeatCompletion(): Promise<void> {
+  if (!localStorage.getItem(sessionKeys.onboardingCompleted)) return
+  const profile = await useProfile().loadProfile()
+  // Nobody is through without a confirmed age, whatever this device remembers.
+  if (profile?.age_verified && profile.onboarding_completed === false) await completeOnboarding()
+}

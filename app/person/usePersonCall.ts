@@ -1,0 +1,36 @@
+import { ref } from 'vue'
+import type { CallType } from '#core/records/calls.ts'
+import type { PublicProfile } from '#core/records/people.ts'
+import { useCall } from '../calls/useCall.ts'
+import { useHaptics } from '../native/haptics.ts'
+import { useToast } from '../ui/useToast.ts'
+
+/** Calls from somebody's profile: what they ask for first, then the call itself. */
+export function usePersonCall(person: () => PublicProfile | null, profileSecureId: string) {
+  const { callState, initiateCall } = useCall()
+  const callType = ref<CallType>('video')
+  const isGiftOpen = ref(false)
+  const isGateOpen = ref(false)
+
+  function startCall(type: CallType) {
+    const callee = person()
+    if (!callee) return
+    if (callState.value !== 'idle') return useToast().show('You are already in a call', 'info')
+    void initiateCall(callee.user_id, type, {
+      name: callee.nick_name || '',
+      avatar: callee.primary_photo_url || '',
+      profileSecureId: callee.profile_secure_id || profileSecureId,
+    })
+  }
+  function call(type: CallType) {
+    const callee = person()
+    if (!callee) return
+    void useHaptics().tap()
+    callType.value = type
+    // Who asks for a gift takes calls for it, whatever else is closed.
+    if (callee.call_gift_min_cents > 0) isGiftOpen.value = true
+    else if (!callee.allow_direct_call) isGateOpen.value = true
+    else startCall(type)
+  }
+  return { callType, isGiftOpen, isGateOpen, call, startCall }
+}

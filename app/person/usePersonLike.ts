@@ -1,0 +1,25 @@
+import { ref } from 'vue'
+import { useHaptics } from '../native/haptics.ts'
+import { useToast } from '../ui/useToast.ts'
+import { sendInteraction } from './requests.ts'
+
+/** The heart of a profile: it turns at once, and back when the backend refuses. */
+export function usePersonLike(profileSecureId: string) {
+  const isLiked = ref(false)
+  const flip = () => {
+    isLiked.value = !isLiked.value
+  }
+
+  async function toggleLike() {
+    const interaction = isLiked.value ? 'dislike' : 'like'
+    flip()
+    void useHaptics().tap()
+    try {
+      const reply = await sendInteraction(profileSecureId, interaction)
+      if (reply?.status === 'match') useToast().show("It's a match!", 'success')
+    } catch {
+      flip()
+    }
+  }
+  return { isLiked, toggleLike }
+}

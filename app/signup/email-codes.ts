@@ -1,0 +1,26 @@
+import type { EmailCodeRequest } from '#core/records/auth.ts'
+import { friendlyError } from '../session/useApi.ts'
+import { SignInError, sendForm } from '../signin/request.ts'
+
+async function post(path: string, request: EmailCodeRequest, noReply: string): Promise<Response> {
+  if (window.AppConfig?.API_CONFIG_ERROR) throw new SignInError(noReply)
+  return sendForm(path, request, { noReply, credentials: 'same-origin' })
+}
+const bodyOf = (reply: Response) => reply.json().catch(() => ({}))
+
+/** Confirms an address with the code that was sent to it. A refusal is thrown in words for the person. */
+export async function confirmEmail(email: string, code: string): Promise<void> {
+  const reply = await post('/api/auth/verify-email', { email, code }, 'Network error. Please try again.')
+  // The code is used up now, whatever the answer's body is.
+  if (!reply.ok) throw new SignInError(friendlyError(await bodyOf(reply), 'Invalid verification code.'))
+}
+
+/** Sends a code to an address. True when the one sent shortly before still holds. */
+export async function sendEmailCode(email: string): Promise<boolean> {
+  const noReply = 'Network error — check your connection and try again.'
+  const reply = await post('/api/auth/send-verification', { email }, noReply)
+  if (reply.ok || reply.status === 429) return reply.status === 429
+  const { detail } = (await bodyOf(reply)) ?? {}
+  const isTelling = typeof detail === 'string' && detail !== '' && detail.length <= 100
+  throw new SignInError(isTelling ? detail : 'Could not send a new code. Please try again.')
+}

@@ -1,0 +1,39 @@
+import type { AuthTokenResponse, RegistrationRequest } from '#core/records/auth.ts'
+import { registrationKeys } from '#core/storage/registration.ts'
+import { isNative } from '../native/phone.ts'
+import { endSession } from '../session/end-session.ts'
+import { friendlyError, parseRateLimit } from '../session/useApi.ts'
+import { noReply, SignInError, sendForm } from '../signin/request.ts'
+import { startSession } from '../signin/start-session.ts'
+
+const unreachable = () => (isNative() ? noReply() : 'Network error. Please try again.')
+
+export type Outcome =
+  | { tokens: AuthTokenResponse }
+  /** Too many attempts; seconds until the next one, when the backend says. */
+  | { pause: number | null }
+
+/** Asks the backend for an account. Whatever it refuses is thrown in words for the person. */
+export async function register(request: RegistrationRequest, leaving?: AbortSignal): Promise<Outcome> {
+  // Without a sound origin, the password would go wherever a developer's backend listens.
+  const fault = window.AppConfig?.API_CONFIG_ERROR
+  if (fault) throw new SignInError(fault)
+  const reply = await sendForm('/api/auth/register', request, { leaving, noReply: unreachable() })
+  const body = await reply.json().catch(cause => {
+    // The account is there, whatever came with the answer.
+    if (reply.ok) return {}
+    throw new SignInError(unreachable(), { cause })
+  })
+  if (reply.ok) return { tokens: body ?? {} }
+  const limit = parseRateLimit(reply.status, body)
+  if (limit) return { pause: limit.retryAfterSeconds }
+  throw new SignInError(friendlyError(body, 'Registration failed. Please try again.'))
+}
+
+/** Begins the new person's session, on a phone that somebody else may have used before. */
+export function welcome(tokens: AuthTokenResponse, birthday: string): void {
+  endSession({ byHand: false })
+  if (tokens.access_token) startSession(tokens)
+  else window.dispatchEvent(new CustomEvent('lu:login-success'))
+  localStorage.setItem(registrationKeys.birthday, birthday)
+}

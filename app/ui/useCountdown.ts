@@ -1,0 +1,26 @@
+import { onScopeDispose, readonly, ref } from 'vue'
+
+/** Seconds down to 0 for a component. Counted from the clock, so that late ticks and a sleeping phone lose nothing. */
+export function useCountdown() {
+  const left = ref(0)
+  let timer: ReturnType<typeof setInterval> | undefined
+  let isGone = false
+  const stop = () => clearInterval(timer)
+  onScopeDispose(() => {
+    isGone = true
+    stop()
+  })
+
+  /** Begins anew, also in the middle of a count. */
+  function start(seconds: number) {
+    stop()
+    if (isGone) return
+    const end = Date.now() + seconds * 1000
+    left.value = seconds
+    timer = setInterval(() => {
+      left.value = Math.max(0, Math.ceil((end - Date.now()) / 1000))
+      if (!left.value) stop()
+    }, 1000)
+  }
+  return { left: readonly(left), start }
+}

@@ -1,0 +1,48 @@
+import type { ApiErrorShape, RequestOptions } from '#core/globals/session.ts'
+import type {
+  ConsentRecord,
+  IdVerificationRequest,
+  IdVerificationStatus,
+  LivenessFrameResult,
+} from '#core/records/verification.ts'
+import { useNetwork } from '../native/network.ts'
+import { useApi } from '../session/useApi.ts'
+
+const OFFLINE = 'You are offline. Please check your connection.'
+/** Milliseconds that photos of a document may take. */
+const PHOTOS_LIMIT = 60_000
+
+const { get, post } = useApi()
+
+/** Pictures of a face or a document go out now or not at all: they must not wait in a queue for the network. */
+async function postNow<T>(path: string, body: unknown, options?: RequestOptions): Promise<T> {
+  if (!useNetwork().online.value)
+    throw Object.assign(new Error(OFFLINE), { isOffline: true, detail: OFFLINE })
+  return post<T>(path, body, options)
+}
+
+export const readConsents = async () =>
+  (await get<{ consents?: ConsentRecord[] } | null>('/api/consent'))?.consents ?? []
+export const grantFaceScans = () => postNow('/api/consent', { consent_type: 'biometric', granted: true })
+
+/** Resolves to the id of the new check. */
+export const startFaceCheck = async () =>
+  (await postNow<{ session_id: string }>('/api/auth/liveness/init', { provider: 'custom' })).session_id
+export const sendFrame = (session_id: string, frame: string, timestamp: number) =>
+  postNow<Partial<LivenessFrameResult>>('/api/auth/liveness/analyze', { session_id, frame, timestamp })
+export const readFaceVerdict = async (id: string) =>
+  (await get<{ status?: string } | null>(`/api/auth/liveness/status/${encodeURIComponent(id)}`))?.status
+/** Nobody waits for it, and it may fail. */
+export const announceFaceCheck = () => void postNow('/api/verify/liveness-started', {}).catch(() => {})
+
+export const sendDocument = (photos: IdVerificationRequest) =>
+  postNow<Partial<IdVerificationStatus> | null>('/api/auth/verify-id', photos, { timeoutMs: PHOTOS_LIMIT })
+export const readDocumentStatus = () => get<Partial<IdVerificationStatus> | null>('/api/verify/user-status')
+
+/** What the backend says of a refusal, if it is short enough to be meant for people. */
+export function shortDetail(error: unknown, otherwise: string): string {
+  const { detail } = (error ?? {}) as ApiErrorShape
+  // The first is what the shared module says of a reply that it cannot read.
+  const isTelling = typeof detail === 'string' && detail !== 'Request failed' && detail.length <= 100
+  return (isTelling && detail) || otherwise
+}

@@ -1,0 +1,59 @@
+import { useRoute, useRouter } from 'vue-router'
+import { returnPath } from '#core/session/return-path.ts'
+import { useLater } from '../ui/useLater.ts'
+
+/** Leads on to the next screen. A button and a timer may both want to: only the first of them does. */
+export function useLeaving() {
+  const router = useRouter()
+  const later = useLater()
+  let isLeaving = false
+  /** Counts the changes of mind. */
+  let stays = 0
+
+  async function leaveFor(path: string) {
+    if (isLeaving) return
+    isLeaving = true
+    try {
+      await router.push(path)
+    } finally {
+      isLeaving = false
+    }
+  }
+  /** Not at all when the person goes elsewhere before. */
+  function leaveLater(path: string, ms: number) {
+    const before = stays
+    later(() => before === stays && leaveFor(path), ms)
+  }
+  /** Somebody found something to do here after all. */
+  const stay = () => {
+    stays++
+  }
+  return { leaveFor, leaveLater, stay }
+}
+
+const TRUST_CENTER = '/trust-center'
+
+/** The way out of a check that another screen may have asked for. */
+export function useWayOut() {
+  const router = useRouter()
+  const { leaveFor, leaveLater } = useLeaving()
+  const { returnTo, resumeAction } = useRoute().query
+  const asker = returnPath(returnTo, '')
+  const resume = typeof resumeAction === 'string' ? resumeAction : ''
+
+  /** Back to the screen that asked, which then takes up what it was about to do. */
+  const next = !asker
+    ? TRUST_CENTER
+    : !resume
+      ? asker
+      : `${asker}${asker.includes('?') ? '&' : '?'}resumeAction=${encodeURIComponent(resume)}`
+
+  return {
+    hasAsker: !!asker,
+    resumes: !!resume,
+    goOn: () => leaveFor(next),
+    goOnLater: (ms: number) => leaveLater(next, ms),
+    /** Whoever came here by themselves goes where they were before. */
+    goBack: () => (!asker && window.history.length > 1 ? router.back() : void leaveFor(next)),
+  }
+}

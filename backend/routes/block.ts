@@ -1,0 +1,12 @@
+import { routes } from '../kit.ts'
+import { block, blockedBy, unblock } from '../service/blocks.ts'
+
+export default routes(on => {
+  on.get('/api/block', ({ world, me }) => blockedBy(world, me))
+  on.post(
+    '/api/block',
+    { profile_secure_id: 'text', reason: 'text', evidence_url: 'text?' },
+    ({ world, me, body }) => block(world, me, body),
+  )
+  on.delete('/api/block/:id', ({ world, me, params }) => unblock(world, me, params.id))
+})

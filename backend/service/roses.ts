@@ -1,0 +1,68 @@
+import { freeRoses, rosePrice } from '#core/gifts/rose-price.ts'
+import type { RoseReceived } from '#core/records/gifts.ts'
+import type { RoseSendRequest } from '#core/records/roses.ts'
+import { refuse, slot } from '../kit.ts'
+import type { Person, World } from '../world.ts'
+import { isBlocked } from './blocks.ts'
+import { notify } from './notices.ts'
+
+const WEEK = 7 * 24 * 3600_000
+
+interface Roses {
+  from: Person
+  to: Person
+  quantity: number
+  at: number
+}
+export const rosesOf = slot((world): Roses[] => {
+  const [ana, otto, cleo] = ['ana', 'otto', 'cleo'].map(nickname => world.find({ nickname }))
+  if (!ana || !otto || !cleo) return []
+  const at = world.now() - WEEK / 7
+  const some = world.people.filter(({ crowd, user_id }) => crowd && user_id % 3 === 0)
+  return [
+    { from: otto, to: cleo, quantity: 12, at },
+    { from: cleo, to: ana, quantity: 5, at },
+    ...some.map(to => ({ from: otto, to, quantity: 1 + (to.user_id % 5), at })),
+  ]
+})
+
+export const rosesFor = (world: World, person: Person): number =>
+  rosesOf(world).reduce((sum, { to, quantity }) => sum + (to === person ? quantity : 0), 0)
+
+/** Who received the most roses in the last seven days. */
+export function roseKing(world: World): Person | undefined {
+  const counts = new Map<Person, number>()
+  for (const { to, quantity, at } of rosesOf(world))
+    if (world.now() - at < WEEK) counts.set(to, (counts.get(to) ?? 0) + quantity)
+  return [...counts].sort(([, a], [, b]) => b - a)[0]?.[0]
+}
+
+/** A coin is a cent of the sender's wallet; the tip goes to the receiver. */
+export function sendRoses(world: World, from: Person, request: RoseSendRequest) {
+  const { quantity, tip_coins } = request
+  const to = world.find({ profile_secure_id: request.recipient_profile_secure_id })
+  if (!to || isBlocked(world, from, to)) throw refuse(404, 'This person is no longer here.')
+  if (to === from) throw refuse(400, 'You cannot send roses to yourself.')
+  if (!Number.isInteger(quantity) || quantity < 1) throw refuse(422, 'a whole number of roses, please')
+  if (!Number.isInteger(tip_coins) || tip_coins < 0 || tip_coins > 100)
+    throw refuse(422, 'a tip of 0 to 100 coins, please')
+  const price = rosePrice(quantity, tip_coins)
+  if (from.wallet.balance_cents < price)
+    throw refuse(400, 'Insufficient balance: add coins to your wallet first.')
+
+  from.wallet.balance_cents -= price
+  to.wallet.points_balance += tip_coins
+  rosesOf(world).push({ from, to, quantity, at: world.now() })
+  const name = from.profile.nick_name
+  const free = freeRoses(quantity)
+  world.emit(to, 'rose_received', {
+    is_bouquet: free > 0,
+    sender_name: name,
+    ...(free > 0 && { quantity, free_roses_earned: free }),
+  } satisfies RoseReceived)
+  notify(world, to, {
+    type: 'gift_received',
+    title: `${name} sent you ${quantity === 1 ? 'a rose' : `${quantity} roses`}`,
+    from,
+  })
+}

@@ -1,0 +1,9 @@
+/** What somebody can give to be let through with a call, to people who ask for a gift first. */
+export const callGiftTiers = [
+  { cents: 500, emoji: '✨', label: 'Sparkle' },
+  { cents: 1000, emoji: '👑', label: 'Crown' },
+  { cents: 2500, emoji: '💎', label: 'Diamond' },
+  { cents: 5000, emoji: '🎀', label: 'Luxury Hamper' },
+] as const
+
+export const callGiftTier = (cents: number) => callGiftTiers.find(tier => tier.cents === cents)

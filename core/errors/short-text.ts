@@ -1,0 +1,6 @@
+/** Longest text of the backend that a toast shows. */
+const LIMIT = 100
+
+/** The backend's own words where they are short enough to be shown, else the given line. */
+export const shortText = (words: unknown, otherwise: string): string =>
+  typeof words === 'string' && words.trim() && words.length <= LIMIT ? words : otherwise

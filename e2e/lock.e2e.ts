@@ -1,0 +1,90 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './fixtures.ts'
+import { playPhone } from './phone.ts'
+
+/** How the phone's sensor answers: nothing for its owner, otherwise the code of a failure. */
+let refusal = ''
+const sensor = {
+  BiometricAuthNative: {
+    checkBiometry: () => ({ isAvailable: true, biometryType: 2, code: '' }),
+    internalAuthenticate: () => {
+      if (refusal) throw { code: refusal, message: refusal }
+    },
+  },
+  PrivacyScreenNative: { setEnabled: () => {} },
+}
+test.beforeEach(() => {
+  refusal = ''
+})
+
+const lock = (page: Page) => page.getByRole('dialog', { name: 'Lumora is locked' })
+const place = (page: Page) => new URL(page.url()).hash
+
+test('the lock opens by face, and comes back after half a minute away', async ({ page, context, local }) => {
+  const phone = await playPhone(context, 'android', sensor)
+  // The web view's own copy of the choice is lost.
+  phone.keychain.set('lu_app_lock_mirror', '1')
+  await local.signIn(context, 'ana')
+  refusal = 'userCancel'
+  await page.goto(`${local.app}/#/settings`)
+  await expect(lock(page)).toContainText('Unlock with Face ID or your device PIN')
+  await expect(lock(page).getByRole('alert')).toHaveCount(0)
+  expect(phone.calls).toContainEqual({ name: 'PrivacyScreenNative.setEnabled', options: { enabled: true } })
+
+  refusal = 'authenticationFailed'
+  await lock(page).getByRole('button', { name: 'Unlock' }).click()
+  await expect(lock(page).getByRole('alert')).toContainText('Could not verify. Try again, or log out.')
+  refusal = ''
+  await lock(page).getByRole('button', { name: 'Unlock' }).click()
+  await expect(lock(page)).toHaveCount(0)
+
+  const leaveFor = async (ms: number) => {
+    await phone.emit(page, 'App', 'appStateChange', { isActive: false })
+    await page.evaluate(ahead => {
+      const now = Date.now
+      Date.now = () => now() + ahead
+    }, ms)
+    await phone.emit(page, 'App', 'appStateChange', { isActive: true })
+  }
+  await leaveFor(25_000)
+  await expect(lock(page)).toHaveCount(0)
+  refusal = 'userCancel'
+  await leaveFor(30_001)
+  await expect(lock(page)).toBeVisible()
+  // Nothing of the app can be reached, not even by the phone's way back.
+  await phone.emit(page, 'App', 'backButton', { canGoBack: true })
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('Shift+Tab')
+  expect(await lock(page).evaluate(layer => layer.contains(document.activeElement))).toBe(true)
+  const { width, height } = page.viewportSize()!
+  const covered = await lock(page).evaluate(
+    (layer, points) => points.every(([x, y]) => layer.contains(document.elementFromPoint(x!, y!))),
+    [
+      [1, 1],
+      [width / 2, height / 2],
+      [width - 1, height - 1],
+    ],
+  )
+  expect([covered, place(page)]).toEqual([true, '#/settings'])
+
+  await lock(page).getByRole('button', { name: 'Log out instead' }).click()
+  await expect.poll(() => place(page)).toBe('#/login')
+  await expect(lock(page)).toHaveCount(0)
+})
+
+test('a phone that still holds the session signs in by face', async ({ page, context, local }) => {
+  const phone = await playPhone(context, 'ios', sensor)
+  const { access_token } = await local.post<{ access_token: string }>('/local/session', { of: 'ana' })
+  await page.addInitScript(() => localStorage.setItem('lu_launched_before', '1'))
+  await page.goto(`${local.app}/#/login`)
+  await page.getByRole('button', { name: 'Biometric Sign In' }).click()
+  const authenticate = page.getByRole('button', { name: 'Authenticate' })
+  await authenticate.click()
+  await expect(page.getByRole('alert')).toContainText(
+    'Session expired. Please log in with your password first.',
+  )
+
+  phone.keychain.set('jwt', access_token)
+  await authenticate.click()
+  await expect.poll(() => place(page)).toBe('#/explorer')
+})

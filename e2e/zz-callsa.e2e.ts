@@ -1,0 +1,23 @@
+import { accept, openCallWindow, placeCall } from './call-window.ts'
+import { test } from './fixtures.ts'
+test('mute', async ({ browser, local }) => {
+  const [ana, ben] = await Promise.all(['ana', 'ben'].map(who => openCallWindow(browser, local, who)))
+  ana!.on('console', m => console.log('ana', m.text().slice(0, 200)))
+  await placeCall(ana!, 'Ben', 'Video')
+  await accept(ben!)
+  await ana!.waitForTimeout(5000)
+  const mark = async (what: string) => console.log(what, JSON.stringify((await local.get<any[]>('/local/log')).filter(e => e.event === 'webrtc_signal' && e.payload.type !== 'ice-candidate').map(e => [e.user_id, e.payload.type])))
+  const ssrc = () => ana!.evaluate(() => window.peers.at(-1)!.getReceivers().map(r => r.getSynchronizationSources()[0]?.timestamp))
+  console.log(await ssrc(), await ana!.evaluate(() => [performance.now(), Date.now()]))
+  await mark('before')
+  await ben!.getByRole('button', { name: 'Mute', exact: true }).click()
+  await ben!.getByRole('button', { name: 'Camera', exact: true }).click()
+  await ana!.waitForTimeout(6000)
+  console.log(await ssrc())
+  await mark('muted')
+  await ana!.getByRole('button', { name: 'Minimize call' }).click()
+  await ana!.waitForTimeout(6000)
+  console.log(await ssrc())
+  await mark('minimized')
+  for (const p of [ana!, ben!]) await p.context().close()
+})
