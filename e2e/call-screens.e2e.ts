@@ -1,6 +1,9 @@
 import type { Browser, Page } from '@playwright/test'
 import { accept, live, openCallWindow, placeCall, received } from './call-window.ts'
-import { expect, type Local, test, troubles } from './fixtures.ts'
+import { expect as expectSoon, type Local, test, troubles } from './fixtures.ts'
+
+// Two cameras in software keep a machine busy.
+const expect = expectSoon.configure({ timeout: 20_000 })
 
 const windows: Page[] = []
 async function open(browser: Browser, local: Local, ...people: string[]) {

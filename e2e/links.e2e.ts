@@ -42,6 +42,9 @@ test('a link opens its screen, whether it starts the app or finds it open', asyn
   const joining = () => page.evaluate(() => history.state.autoJoinSessionId)
   await expect.poll(joining).toBe(42)
   expect(place(page)).toBe('#/live')
+
+  await follow('lumora://call?call_id=7&action=answer&caller_name=Ben%20B')
+  await expect(page.getByRole('alertdialog', { name: 'Connecting call' })).toContainText('Ben B')
 })
 
 test('a private link waits for the sign-in', async ({ page, context, local }) => {
@@ -61,9 +64,12 @@ test('a private link waits for the sign-in', async ({ page, context, local }) =>
   await page.getByLabel('Email').fill(ana.email)
   await page.getByLabel('Password', { exact: true }).fill(ana.password)
   await page.getByRole('button', { name: 'Sign In', exact: true }).click()
-  await expect.poll(() => place(page)).toBe('#/live')
+  // The sign-in leads to the explorer first, and the link from there.
+  await expect.poll(() => place(page), { timeout: 20_000 }).toBe('#/live')
   expect(await page.evaluate(() => history.state.autoJoinSessionId)).toBe(42)
   expect(phone.keychain.has('pendingLiveRedeem')).toBe(false)
   const log = await local.get<{ path: string; body: unknown }[]>('/local/log')
-  expect(log.find(({ path }) => path === '/api/live/sessions/42/redeem-link')?.body).toEqual({ token: 'secret' })
+  expect(log.find(({ path }) => path === '/api/live/sessions/42/redeem-link')?.body).toEqual({
+    token: 'secret',
+  })
 })

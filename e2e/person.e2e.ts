@@ -8,6 +8,13 @@ test.use({ hasTouch: true })
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const sheet = (page: Page, name: string) => page.getByRole('dialog', { name, exact: true })
 
+/** Toasts wait for each other: one that was read is closed. */
+async function told(page: Page, text: string) {
+  const toast = page.locator('.lu-toast', { hasText: text })
+  await expect(toast).toBeVisible()
+  await toast.getByRole('button', { name: 'Dismiss notification' }).click()
+}
+
 async function idOf(local: Local, nickname: string) {
   const people = await local.get<{ nickname: string; profile_secure_id: string }[]>('/local/people')
   return people.find(person => person.nickname === nickname)!.profile_secure_id
@@ -97,14 +104,14 @@ test('roses and a date go out with what was filled in, and a refusal keeps the f
   await roses.getByRole('button', { name: '20' }).click()
   await roses.getByRole('slider').fill('7')
   await roses.getByRole('button', { name: 'Send Bouquet (187 coins)' }).click()
-  await expect(page.getByText('Bouquet sent!')).toBeVisible()
+  await told(page, 'Bouquet sent!')
   expect(await sent(local, '/api/roses')).toMatchObject([{ quantity: 20, tip_coins: 7 }])
 
   await button(page, 'Ask on a date').click()
   const date = sheet(page, 'Ask Cleo on a Date')
   const send = date.getByRole('button', { name: 'Send Invitation' })
   await send.click()
-  await expect(page.getByText('Please pick a date and time')).toBeVisible()
+  await told(page, 'Please pick a date and time')
   const time = new Date(Date.now() + 3 * 86_400_000)
   time.setSeconds(0, 0)
   await date.getByLabel('Date and time').fill(localTime(time))
@@ -112,7 +119,7 @@ test('roses and a date go out with what was filled in, and a refusal keeps the f
   const refusal = { status: 400, body: { detail: 'x'.repeat(120) } }
   await local.post('/local/reply', { method: 'POST', path: '/api/schedule/invitations', ...refusal })
   await send.click()
-  await expect(page.getByText('Failed to send invitation')).toBeVisible()
+  await told(page, 'Failed to send invitation')
   await send.click()
   await expect(date).toHaveCount(0)
   expect((await sent(local, '/api/schedule/invitations')).at(-1)).toEqual({
@@ -134,7 +141,7 @@ test('a report names its reason; a block leads away and takes the person out of 
   await report.getByRole('button', { name: 'Fake Photos' }).click()
   await report.getByLabel('Description').fill('  ')
   await report.getByRole('button', { name: 'Submit Report' }).click()
-  await expect(page.getByText('Report submitted')).toBeVisible()
+  await told(page, 'Report submitted')
   await expect(report).toHaveCount(0)
   const id = await idOf(local, 'ben')
   expect(await sent(local, '/api/trust/report')).toEqual([
@@ -148,7 +155,7 @@ test('a report names its reason; a block leads away and takes the person out of 
   await block.getByRole('button', { name: 'Block', exact: true }).click()
   // Nothing lies behind a page that was opened from a link.
   await expect.poll(() => new URL(page.url()).hash).toBe('#/explorer')
-  await expect(page.getByText('Ben has been blocked')).toBeVisible()
+  await told(page, 'Ben has been blocked')
   const found = await page.evaluate(async () => {
     const body = { min_age: 18, max_age: 80 }
     return JSON.stringify(await window.ApiUtils!.post('/api/search/', body))

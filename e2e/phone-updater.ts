@@ -32,7 +32,7 @@ export class PlayedUpdater {
       if (this.broken.has(bundle.version)) bundle.status = 'error'
       else this.running = bundle
       // The page ends without an answer.
-      void page.reload()
+      page.reload().catch(() => {})
       return new Promise(() => {})
     },
   }

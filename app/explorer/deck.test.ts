@@ -1,0 +1,156 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import type { DiscoveryUserCard } from '#core/records/discovery.ts'
+import { useFeatureGates } from '../trust/useFeatureGates.ts'
+import { activity, attending, goalSign, interests, photoSlots } from './card-facts.ts'
+import { isThrown, locksAxis, stampStrength } from './swipe.ts'
+import { useExplorerDeck } from './useExplorerDeck.ts'
+
+const explorer = useExplorerDeck()
+const post = vi.fn()
+const get = vi.fn()
+const show = vi.fn()
+const somebody = (id: string): DiscoveryUserCard => ({ profile_secure_id: id, nickname: id })
+const page = (...ids: string[]) => ({ users: ids.map(somebody) })
+const likes = () =>
+  post.mock.calls.filter(([path]) => path === '/api/search/interaction').map(([, body]) => body)
+
+beforeEach(() => {
+  window.dispatchEvent(new CustomEvent('lu:logout'))
+  for (const mock of [post, get, show]) mock.mockReset()
+  vi.stubGlobal('ApiUtils', { post, get })
+  vi.stubGlobal('ToastUtils', { show })
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+})
+
+it.each([
+  [429, 'empty', 'Too many requests, please wait a moment'],
+  [500, 'error', 'Something went wrong, please try again'],
+  [undefined, 'error', undefined],
+])('a first page that fails with %s leaves the deck %s', async (status, view, told) => {
+  post.mockRejectedValue(Object.assign(new Error('no'), { status }))
+  await explorer.fetchProfiles(true)
+  expect(explorer.view.value).toBe(view)
+  expect(show.mock.calls.map(([message]) => message)).toEqual(told ? [told] : [])
+})
+
+it('a like from a sheet throws that person’s card only, and is sent once', async () => {
+  const throwCard = vi.fn(() => explorer.swipeLike(explorer.currentUser.value!))
+  explorer.topCard.value = { throwCard }
+  post.mockResolvedValue(page('ana', 'ben'))
+  await explorer.fetchProfiles(true)
+  post.mockResolvedValue({ status: 'liked' })
+  explorer.likeFromSheet(somebody('cleo'))
+  expect(throwCard).not.toHaveBeenCalled()
+  explorer.likeFromSheet(somebody('ana'))
+  await vi.waitFor(() => expect(likes()).toHaveLength(2))
+  expect(throwCard).toHaveBeenCalledOnce()
+  // The next swipe counts again.
+  explorer.swipeLike(somebody('ana'))
+  await vi.waitFor(() => expect(likes()).toHaveLength(3))
+})
+
+it('a match is celebrated, but not before somebody who signed in since', async () => {
+  post.mockResolvedValue({ status: 'match' })
+  await explorer.likeUser(somebody('ben'))
+  expect(explorer.matchedUser.value?.nickname).toBe('ben')
+  explorer.matchedUser.value = null
+  const late = explorer.likeUser(somebody('ben'))
+  window.dispatchEvent(new CustomEvent('lu:logout'))
+  await late
+  expect(explorer.matchedUser.value).toBeNull()
+})
+
+it('a closed gate sends nothing; one that only the backend knows of opens its sheet', async () => {
+  const detail = { error: 'feature_gate_blocked', gate: 'like' }
+  post.mockRejectedValueOnce({ status: 403, rawDetail: detail })
+  await explorer.likeUser(somebody('ben'))
+  const sheet = { feature: 'like', resumeAction: 'like' }
+  expect(explorer.gateSheet.value).toEqual(sheet)
+
+  explorer.gateSheet.value = null
+  get.mockResolvedValue({ gates: { can_like: false }, requirements: {} })
+  await useFeatureGates().refresh(true)
+  post.mockClear()
+  explorer.swipeLike(somebody('ben'))
+  expect(explorer.gateSheet.value).toEqual(sheet)
+  expect(post).not.toHaveBeenCalled()
+})
+
+it('a pass can be undone for five seconds', async () => {
+  vi.useFakeTimers()
+  post.mockResolvedValue(page('ana', 'ben'))
+  await explorer.fetchProfiles(true)
+  const { deck } = explorer
+  const pass = () => {
+    const passed = { user: explorer.currentUser.value!, generation: deck.generation, position: deck.position }
+    explorer.passUser(passed)
+    explorer.advanceDeck(passed)
+  }
+  pass()
+  vi.advanceTimersByTime(4_999)
+  explorer.undoPass()
+  expect(explorer.currentUser.value?.nickname).toBe('ana')
+  pass()
+  vi.advanceTimersByTime(5_000)
+  explorer.undoPass()
+  expect(explorer.currentUser.value?.nickname).toBe('ben')
+  vi.useRealTimers()
+})
+
+it.each([
+  // Pixels, milliseconds; the card is 400 px wide.
+  [140, 10_000, false],
+  [141, 10_000, true],
+  [60, 100, true],
+  [-60, 100, true],
+  [100, 250, false],
+])('a drag of %i px in %i ms throws the card: %s', (dx, duration, thrown) => {
+  expect(isThrown(dx, duration, 400)).toBe(thrown)
+})
+
+it('only a touch that goes sideways is a drag, and its stamp grows with it', () => {
+  expect([locksAxis(10, 0), locksAxis(11, 0), locksAxis(-30, 31), locksAxis(-30, 30)]).toEqual([
+    false,
+    true,
+    false,
+    true,
+  ])
+  expect([20, 50, -80, 200].map(stampStrength)).toEqual([0, 0.5, 1, 1])
+})
+
+it.each<[DiscoveryUserCard, (string | undefined)[]]>([
+  [{}, [undefined]],
+  [{ profile_photo: '/a.jpg' }, ['/a.jpg']],
+  [{ photos: [], photo_urls: ['/b.jpg'], profile_photo: '/a.jpg' }, ['/a.jpg']],
+  [{ photos: ['/a.jpg', { photo_url: 'https://x/b.jpg' }] }, ['/a.jpg', 'https://x/b.jpg']],
+  [{ photo_urls: ['/a.jpg', '/b.jpg'], explorer_video_thumbnail_url: '/v.jpg' }, ['/v.jpg', '/b.jpg']],
+  [
+    { photo_urls: ['/a.jpg'], explorer_video_url: '/v.mp4', explorer_video_thumbnail_url: '/v.jpg' },
+    ['/a.jpg'],
+  ],
+])('%o has the photos %o', (user, slots) => {
+  expect(photoSlots(user)).toEqual(slots)
+})
+
+it('the card tells what both have in common and whether somebody is there', () => {
+  const now = Date.parse('2027-01-10T12:00:00Z')
+  const at = (last_active: string, more = {}) => activity({ last_active, ...more }, now)?.label
+  expect([
+    at('2027-01-09T13:00:00Z'),
+    at('2027-01-04T12:00:00Z'),
+    at('2027-01-01T12:00:00Z'),
+    at('never'),
+    at('', { online_status: 'idle' }),
+    at('', { online_status: 'online', trust_tier: 'at_risk' }),
+  ]).toEqual(['Active today', 'Active this week', undefined, undefined, 'Recently active', undefined])
+
+  expect(attending({ shared_parties: [{ title: 'Rooftop' }, 'Beach'] })).toBe('Rooftop +1 more')
+  expect(attending({ shared_parties: [], mutual_parties: ['Beach'] })).toBe('Beach')
+  expect(attending({ shared_parties: ['Beach'], trust_tier: 'at_risk' })).toBeUndefined()
+  expect(interests({ shared_interest_names: ['Art', 'Tea', 'Surf'], shared_interests: 5 }).rest).toBe(
+    '+3 more',
+  )
+  expect(interests({ shared_interest_names: ['Art', 'Tea', 'Surf'] }).rest).toBeUndefined()
+  expect(interests({ shared_interests: 4 }).rest).toBe('4 shared interests')
+  expect(['Casual friendship', 'Marriage', 'A dance'].map(goalSign)).toEqual(['✨', '💍', '💫'])
+})
