@@ -39,8 +39,10 @@ export async function benchDeck(browser: Browser, backend: OwnBackend) {
   const after = await used()
   await context.close()
   return [
+    { deck: 'frames/s of the still screen', value: frames.still },
     { deck: 'frames/s while dragging', value: frames.rate },
     { deck: 'longest frame, ms', value: frames.longest },
+    { deck: 'processor time a move, ms', value: frames.work },
     { deck: `MB of script memory after ${WARM} people`, value: Number(before.heap.toFixed(1)) },
     { deck: `MB of script memory after ${PEOPLE} people`, value: Number(after.heap.toFixed(1)) },
     { deck: `nodes after ${WARM} people`, value: before.nodes },
@@ -72,7 +74,9 @@ async function manyPeople(page: Page, address: string, token: string) {
 
 type Devtools = Awaited<ReturnType<ReturnType<Page['context']>['newCDPSession']>>
 
+/** A busy machine draws fewer frames: the still screen tells how many there could be. Processor time is its own. */
 async function measureDrag(page: Page, devtools: Devtools) {
+  await devtools.send('Performance.enable', { timeDomain: 'threadTicks' })
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
   // As text: a function with a name inside would ask for a helper that the page lacks.
   await page.evaluate(`
@@ -81,22 +85,35 @@ async function measureDrag(page: Page, devtools: Devtools) {
       benchFrames.push(now)
       requestAnimationFrame(note)
     })`)
+  const worked = async () => {
+    const { metrics } = await devtools.send('Performance.getMetrics')
+    return 1000 * metrics.find(({ name }) => name === 'TaskDuration')!.value
+  }
+  const takeFrames = async () => {
+    const times = await page.evaluate<number[]>('benchFrames.splice(0)')
+    const lengths = times.slice(1).map((time, index) => time - times[index]!)
+    const rate = Math.round((1000 * lengths.length) / (times.at(-1)! - times[0]!))
+    return { rate, longest: Math.round(Math.max(...lengths)) }
+  }
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', x?: number) =>
     devtools.send('Input.dispatchTouchEvent', { type, touchPoints: x === undefined ? [] : [{ x, y: 360 }] })
+
+  await page.waitForTimeout(2000)
+  const { rate: still } = await takeFrames()
+  let work = 0
+  let moves = 0
   for (let swipe = 0; swipe < SWIPES; swipe++) {
     const sign = swipe % 2 ? 1 : -1
     await touch('touchStart', 195)
-    for (let way = 0; way <= 170; way += 5) await touch('touchMove', 195 + sign * way)
+    const before = await worked()
+    for (let way = 0; way <= 170; way += 5, moves++) await touch('touchMove', 195 + sign * way)
+    work += (await worked()) - before
     await touch('touchEnd')
     await page.waitForTimeout(350)
   }
-  const times = await page.evaluate<number[]>('benchFrames')
+  const drag = await takeFrames()
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 1 })
-  const lengths = times.slice(1).map((time, index) => time - times[index]!)
-  return {
-    rate: Math.round((1000 * lengths.length) / (times.at(-1)! - times[0]!)),
-    longest: Math.round(Math.max(...lengths)),
-  }
+  return { ...drag, still, work: Number((work / moves).toFixed(1)) }
 }
 
 /** Passes on so many people, each as soon as the card can be thrown. */

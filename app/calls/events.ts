@@ -33,7 +33,10 @@ const handlers: Record<string, (payload: any) => unknown> = {
   call_started({ call_id }: CallNotice) {
     // Before the call has an id here, it can only be this one.
     if (call.callState === 'ringing-out' && call.callId === null) nameCall(call_id)
-    if (isCurrent(call_id)) enterConnected()
+    if (!isCurrent(call_id)) return
+    // Nobody may have said before that it is answered.
+    if (call.callState === 'ringing-out') awaitLink()
+    enterConnected()
   },
   call_ended({ call_id }: CallNotice) {
     if (isRinging(call_id)) endRing(name => `${name || 'Caller'} cancelled the call`)

@@ -8,7 +8,7 @@ import { failureText, mediaOf } from './media.ts'
 import { openPeer } from './peer.ts'
 import { absolutePhoto } from './photo.ts'
 import { refusalOf } from './refusals.ts'
-import { isClosed } from './ringing.ts'
+import { closeCall, isClosed } from './ringing.ts'
 import { applySignals } from './signals.ts'
 import { call, hasOngoingCall, isSameCall } from './state.ts'
 import { useNativeAudio } from './useNativeAudio.ts'
@@ -90,9 +90,12 @@ function noAnswer() {
 
 /** The call has its id: the other side can be told where to find this one. */
 export function nameCall(id: CallId) {
-  const attempt = takeUnnamed()
+  const attempt = isClosed(id) ? undefined : takeUnnamed()
   if (!attempt) return
-  if (!attempt.media.current) return tell('end_call', { call_id: id, duration: 0 })
+  if (!attempt.media.current) {
+    closeCall(id)
+    return tell('end_call', { call_id: id, duration: 0 })
+  }
   call.callId = id
   for (const candidate of attempt.held.splice(0)) tellSignal(id, 'ice-candidate', candidate)
   void applySignals(attempt)

@@ -3,7 +3,8 @@ import type { Connection } from '#core/globals/realtime.ts'
 /** Fetches the calls with the first connection. What rings meanwhile rings a moment later. */
 export async function startCalls(connection: Connection): Promise<void> {
   const early: [event: string, payload: unknown][] = []
-  const keepers = ['incoming_call', 'webrtc_signal', 'call_ended'].map(event => {
+  const ringing = ['incoming_call', 'webrtc_signal', 'call_ended', 'call_timeout', 'call_answered_elsewhere']
+  const keepers = ringing.map(event => {
     const keep = (payload: unknown) => early.push([event, payload])
     connection.on(event, keep)
     return () => connection.off(event, keep)

@@ -105,10 +105,12 @@ it('ends a call that was given up before it had an id, and keeps the next one ap
   await place()
   take()
   arrive('call_ringing', { call_id: 1 })
+  // What the backend still says of the first doesn't touch the second.
+  arrive('call_started', { call_id: 1 })
+  arrive('call_rejected', { call_id: 1 })
   arrive('call_ringing', { call_id: 2 })
   expect(take()).toEqual(['end_call 1 0'])
   expect(callId.value).toBe(2)
-  // What the backend still says of the first doesn't touch the second.
   arrive('call_rejected', { call_id: 1 })
   arrive('call_ended', { call_id: 1 })
   expect(callState.value).toBe('ringing-out')
@@ -186,6 +188,7 @@ const limits: [string, () => unknown, number, string, string[]][] = [
   ['nobody answers', () => placeUntil('call_ringing'), 60, 'No answer.', ['end_call 7 0']],
   ['the end of a ring got lost', () => ring(5), 70, 'Missed call from Cleo', []],
   ['the callee has vanished', () => placeUntil('call_ringing', 'call_accepted'), 15, failed, []],
+  ['nobody is behind the answer', () => placeUntil('call_started'), 15, failed, []],
   ['the caller has vanished', takeCall, 15, failed, []],
   ['the link breaks', loseLink, 10, lost, []],
 ]

@@ -87,3 +87,43 @@ it('does not start a ring that was stopped while it was being prepared', async (
   await playing
   expect(done.filter(step => /play|loop/.test(step))).toEqual([])
 })
+
+it('leaves the page silent when the phone fails to ring after a stop', async () => {
+  const { playIncoming, stopAll } = await start('phone')
+  const play = vi.fn(async () => {
+    await stopAll()
+    throw new Error('gone')
+  })
+  native.plugin.play = play
+  await playIncoming()
+  expect(play).toHaveBeenCalled()
+  expect(done).not.toContain('web incoming')
+})
+
+it.each(['phone', 'browser'] as const)('plays only the newest track in the background: %s', async kind => {
+  const { playVibeMusic, stopVibeMusic } = await start(kind)
+  const playing = new Set<string>()
+  // The phone knows only one name for all of them.
+  const loaded: string[] = []
+  Object.assign(native.plugin, {
+    preload: async ({ assetPath }: { assetPath: string }) => void loaded.push(assetPath),
+    play: async () => playing.add(loaded.at(-1)!),
+    loop: async () => {},
+    stop: async () => playing.clear(),
+    unload: async () => void loaded.pop(),
+  })
+  const Track = class {
+    constructor(private url: string) {}
+    play = async () => void playing.add(this.url)
+    pause = () => playing.delete(this.url)
+    removeAttribute() {}
+  }
+  vi.stubGlobal('Audio', Track)
+  void playVibeMusic('/one.mp3')
+  await playVibeMusic('/two.mp3')
+  expect([...playing]).toEqual(['/two.mp3'])
+  // Whoever leaves at once leaves in silence.
+  void playVibeMusic('/three.mp3')
+  await stopVibeMusic()
+  expect([...playing]).toEqual([])
+})

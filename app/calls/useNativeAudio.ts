@@ -2,20 +2,10 @@ import { readonly, ref } from 'vue'
 import type { CallSound, CallSoundManagerModule } from '#core/globals/sound.ts'
 import { soundKeys } from '#core/storage/sound.ts'
 import { useHaptics } from '../native/haptics.ts'
-import { hasPlugin, isNative, plugin } from '../native/phone.ts'
 import { type Api, sendSetting } from '../settings/user-settings.ts'
+import { phoneAudio } from './audio-plugin.ts'
+import { playVibeMusic, stopVibeMusic } from './vibe-music.ts'
 
-interface Asset {
-  assetId: string
-}
-interface NativeAudioPlugin {
-  preload(asset: Asset & { assetPath: string; volume: number; isUrl: boolean }): Promise<unknown>
-  play(asset: Asset): Promise<unknown>
-  loop(asset: Asset): Promise<unknown>
-  stop(asset: Asset): Promise<unknown>
-  unload(asset: Asset): Promise<unknown>
-  setVolume(asset: Asset & { volume: number }): Promise<unknown>
-}
 type WebPlay = Exclude<keyof CallSoundManagerModule, 'stopAll' | 'setMasterVolume' | 'isPlaying'>
 interface Sound {
   file: string
@@ -33,8 +23,6 @@ const sounds: Record<CallSound, Sound> = {
   declined: { file: 'declined', volume: 0.8, web: 'playDeclined' },
 }
 const ids = Object.keys(sounds) as CallSound[]
-const MUSIC = 'vibe_music'
-const MUSIC_VOLUME = 0.5
 
 const { impact, notification } = useHaptics()
 const ignore = () => {}
@@ -44,13 +32,6 @@ const stored = Number.parseFloat(localStorage.getItem(soundKeys.ringtoneVolume) 
 const ringtoneVolume = ref(Number.isFinite(stored) ? clamp(stored) : 1)
 window.CallSoundManager?.setMasterVolume(ringtoneVolume.value)
 
-let warned = false
-/** The phone rings reliably while the app's page is slowed down in the background. */
-function phone(): NativeAudioPlugin | undefined {
-  if (hasPlugin('NativeAudio')) return plugin<NativeAudioPlugin>('NativeAudio')
-  if (isNative() && !warned) console.debug('[useNativeAudio] This shell has no native audio')
-  warned = true
-}
 const onAll = (act: (assetId: CallSound) => Promise<unknown>) =>
   Promise.all(ids.map(assetId => act(assetId).catch(ignore)))
 
@@ -59,7 +40,7 @@ const loads = new Map<CallSound, Promise<unknown>>()
 
 /** Brings the call sounds onto the phone before they are needed. */
 export async function preloadCallSounds(): Promise<void> {
-  const audio = phone()
+  const audio = phoneAudio()
   if (!audio) return
   for (const assetId of ids) {
     const { file, volume } = sounds[assetId]
@@ -82,12 +63,12 @@ export async function preloadCallSounds(): Promise<void> {
 let stops = 0
 async function stopNatively() {
   stops++
-  const audio = phone()
+  const audio = phoneAudio()
   if (audio) await onAll(assetId => audio.stop({ assetId }))
 }
 
 async function playNatively(assetId: CallSound): Promise<boolean> {
-  const audio = phone()
+  const audio = phoneAudio()
   if (!audio) return false
   const before = stops
   await preloadCallSounds()
@@ -98,7 +79,8 @@ async function playNatively(assetId: CallSound): Promise<boolean> {
     return true
   } catch (error) {
     console.debug(`[useNativeAudio] Play failed for ${assetId}:`, error)
-    return false
+    // The page must not start after a stop, either.
+    return before !== stops
   }
 }
 
@@ -113,7 +95,7 @@ const player =
       return false
     }
     if (isOn(soundKeys.callsMuted)) return false
-    if (phone()) {
+    if (phoneAudio()) {
       if (alone) void stopNatively()
       if (await playNatively(sound)) return true
     }
@@ -132,7 +114,7 @@ async function stopAll(): Promise<void> {
 /** Applies a volume without keeping it. It replaces the sounds' own volumes. */
 async function setVolume(volume: number): Promise<void> {
   window.CallSoundManager?.setMasterVolume(volume)
-  const audio = phone()
+  const audio = phoneAudio()
   if (audio) await onAll(assetId => audio.setVolume({ assetId, volume: clamp(volume) }))
 }
 
@@ -143,52 +125,6 @@ async function setRingtoneVolume(volume: unknown, api?: Api): Promise<void> {
   await setVolume(ringtoneVolume.value)
   const failure = '[useNativeAudio] Failed to sync ringtone volume:'
   await sendSetting(api, { ringtone_volume: ringtoneVolume.value }, failure)
-}
-
-/** Ends the one track that plays in the background. */
-let endMusic: (() => Promise<unknown>) | undefined
-
-async function stopVibeMusic(): Promise<void> {
-  const end = endMusic
-  endMusic = undefined
-  await end?.()
-}
-
-async function playVibeMusic(url: string): Promise<void> {
-  if (!url) return
-  await stopVibeMusic()
-  try {
-    await (isNative() ? playMusicNatively(url) : playMusicHere(url))
-  } catch (error) {
-    console.debug('[useNativeAudio] Background music failed:', error)
-  }
-}
-
-async function playMusicNatively(url: string) {
-  const audio = phone()
-  if (!audio) return
-  const asset = { assetId: MUSIC }
-  const end = async () => {
-    await audio.stop(asset).catch(ignore)
-    await audio.unload(asset).catch(ignore)
-  }
-  endMusic = end
-  await audio.preload({ ...asset, assetPath: url, volume: MUSIC_VOLUME, isUrl: true })
-  // Whoever left meanwhile has already stopped it.
-  if (endMusic !== end) return end()
-  await audio.play(asset)
-  if (endMusic === end) await audio.loop(asset)
-}
-
-async function playMusicHere(url: string) {
-  const element = new Audio(url)
-  element.loop = true
-  element.volume = MUSIC_VOLUME
-  endMusic = async () => {
-    element.pause()
-    element.removeAttribute('src')
-  }
-  await element.play()
 }
 
 /** What a call sounds like, and a track in the background. No play ever fails. */

@@ -192,7 +192,9 @@ test('who may not call learns why, before the call and from it', async () => {
   await connect('ben')
   const as = await tokens.get('ana')
   const { ask } = service
-  const [ben, cleo] = ['ben', 'cleo'].map(nickname => service.backend.world.find({ nickname })!)
+  const [blocked, ben, cleo] = ['ana', 'ben', 'cleo'].map(
+    nickname => service.backend.world.find({ nickname })!,
+  )
   const attempt = async (to: 'ben' | 'cleo', settings: object) => {
     await ask('PATCH', `/local/people/${to}`, { settings })
     const { profile_secure_id } = to === 'ben' ? ben! : cleo!
@@ -244,4 +246,9 @@ test('who may not call learns why, before the call and from it', async () => {
   await send(lines[1]!, 'answer_call', { call_id: ana.last.call_id, action: 'accept' })
   await hangUp()
   expect(await attempt('ben', dear)).toEqual(unpaid)
+
+  const block = { profile_secure_id: blocked!.profile_secure_id, reason: 'spam' }
+  await ask('POST', '/api/block', block, { as: await tokens.get('ben') })
+  const everyone = { explorer_call_policy: 'everyone' }
+  expect(await attempt('ben', everyone)).toEqual([false, 'not_accepting', ...refused('call_blocked')])
 })

@@ -8,6 +8,7 @@ import { readToken } from '../sessions.ts'
 const REASONS: Partial<Record<CallRejectReason, CallPreflight['reason']>> = {
   privacy_matches_only: 'match_required',
   privacy_nobody: 'not_accepting',
+  call_blocked: 'not_accepting',
   gift_required: 'gift_required',
 }
 

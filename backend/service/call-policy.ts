@@ -1,6 +1,7 @@
 import type { CallRejection } from '#core/records/calls.ts'
 import { slot } from '../kit.ts'
 import type { Person, World } from '../world.ts'
+import { isBlocked } from './blocks.ts'
 import { giftsOf } from './gifts.ts'
 import { isMatch } from './likes.ts'
 
@@ -19,6 +20,7 @@ const openingGift = (world: World, caller: Person, callee: Person) =>
 /** Why this person does not take calls from that one. */
 export function policyAgainst(world: World, caller: Person, callee: Person): CallRejection | undefined {
   const { explorer_call_policy: policy, call_gift_min_cents } = callee.settings
+  if (isBlocked(world, caller, callee)) return { reason: 'call_blocked' }
   if (policy === 'nobody') return { reason: 'privacy_nobody' }
   if (policy === 'matches_only' && !isMatch(world, caller, callee)) return { reason: 'privacy_matches_only' }
   if (policy === 'gift_required' && !openingGift(world, caller, callee))
