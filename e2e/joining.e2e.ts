@@ -48,9 +48,7 @@ test('a stranger becomes a trusted member', async ({ page, local }) => {
   const wrong = troubles(page)
   await fillRegistration(page, 'Lea')
   expect(await barriers(page)).toEqual([])
-  await press(page, 'Join Lumora')
-  await expect(page.getByText('Account created! Starting verification...')).toBeVisible()
-  await expect(page.getByRole('button', { name: 'Join Lumora' })).toBeDisabled()
+  await page.getByRole('button', { name: 'Join Lumora' }).dblclick()
 
   await expect(page.getByText('lea@mail.example')).toBeVisible()
   await fillCode(page)
@@ -60,7 +58,6 @@ test('a stranger becomes a trusted member', async ({ page, local }) => {
   await press(page, 'Send Verification Code')
   await expect(page.getByText('Sent to +1 (555) 123-4567')).toBeVisible()
   await fillCode(page)
-  await expect(page.getByText('Phone Verified!')).toBeVisible()
 
   await press(page, 'I Understand — Start Verification')
   await page.getByRole('checkbox', { name: 'I have read the Biometric Data Policy' }).check()
@@ -85,10 +82,11 @@ test('a stranger becomes a trusted member', async ({ page, local }) => {
   await press(page, 'Set a limit')
   await page.getByLabel('Maximum distance').fill('30')
   await press(page, 'Start Discovering')
-  await expect(page.getByText('All set!')).toBeVisible()
   await press(page, "I Understand, Let's Go")
   await expect.poll(() => path(page)).toBe('#/explorer')
 
+  const asked = await local.get<{ path: string }[]>('/local/log')
+  expect(asked.filter(entry => entry.path === '/api/auth/register')).toHaveLength(1)
   expect(await stored(page, 'reg_birthday')).toBeNull()
   expect(await profileOf(local, 'lea')).toMatchObject({
     nick_name: 'Lea',

@@ -83,7 +83,7 @@ export function useTileDrag(remembered: Ref<Place | undefined>) {
     drag.now = { x, y }
     frame.ask()
   }
-  function release({ pointerId }: PointerEvent) {
+  function release({ pointerId, timeStamp }: PointerEvent) {
     if (pointerId !== drag?.pointer) return
     frame.flush()
     const { way, last } = drag
@@ -95,7 +95,8 @@ export function useTileDrag(remembered: Ref<Place | undefined>) {
       later(() => {
         if (drop === drops) gliding.value = false
       }, GLIDE)
-      quietUntil = performance.now() + REST
+      // By the clock of the events: a busy phone may handle the click that ends this drag much later.
+      quietUntil = timeStamp + REST
       void impact('light')
     }
     remembered.value = place.value
@@ -126,5 +127,5 @@ export function useTileDrag(remembered: Ref<Place | undefined>) {
     document.removeEventListener('visibilitychange', onHidden)
   })
 
-  return { place, dragging, gliding, side, press, isTap: () => performance.now() >= quietUntil }
+  return { place, dragging, gliding, side, press, isTap: ({ timeStamp }: Event) => timeStamp >= quietUntil }
 }

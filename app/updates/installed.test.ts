@@ -22,8 +22,13 @@ vi.mock('../native/updater.ts', () => ({
   switchTo: phone.switchTo,
 }))
 
+interface Start {
+  pending?: string
+  running: string
+  bundles?: string[]
+}
 // After manifest 7, which was for the bundle "new".
-test.each([
+test.each<[string, Start, Record<string, string>, number]>([
   ['runs', { pending: 'new', running: 'new' }, { current: 'new', last: '7' }, 0],
   [
     'waits',

@@ -14,13 +14,12 @@ window.addEventListener('lu:logout', () => {
 
 async function ask(): Promise<boolean> {
   const asked = person
-  const agreed = await readConsents().then(
-    consents => {
+  const agreed = await readConsents()
+    .then(consents => {
       const consent = consents.find(({ consent_type }) => consent_type === 'biometric')
       return !!consent?.granted && !consent.withdrawn
-    },
-    () => false,
-  )
+    })
+    .catch(() => false)
   if (asked === person) known ??= agreed
   return agreed
 }

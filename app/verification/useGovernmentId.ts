@@ -93,6 +93,13 @@ export function useGovernmentId(way: { hasAsker: boolean; goOnLater: (ms: number
     }
   }
 
+  const isLooking = ref(false)
+  async function lookNow() {
+    isLooking.value = true
+    await look()
+    isLooking.value = false
+  }
+
   async function submit() {
     if (!photo.value || !type.value || step.value === 'processing') return
     void tap()
@@ -133,5 +140,5 @@ export function useGovernmentId(way: { hasAsker: boolean; goOnLater: (ms: number
     step.value = 'photo'
   }
 
-  return { step, review, type, photo, result, message, open, look, submit, tryAgain }
+  return { step, review, type, photo, result, message, isLooking, open, look, lookNow, submit, tryAgain }
 }
