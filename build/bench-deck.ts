@@ -69,6 +69,18 @@ async function manyPeople(page: Page, address: string, token: string) {
     })
     await route.fulfill({ json: { users, total_count: PEOPLE * 2 } })
   })
+  // People send photos; the drawn portraits would cost the time of drawing them.
+  const draft = await page.context().newPage()
+  await draft.setViewportSize({ width: 600, height: 800 })
+  const shots: Buffer[] = []
+  for (const user of people.slice(0, 8)) {
+    await draft.goto(`${address}${user.photos![0]}`)
+    shots.push(await draft.screenshot({ type: 'jpeg' }))
+  }
+  await draft.close()
+  await page.route('**/photos/**/*-card.svg', (route, request) =>
+    route.fulfill({ body: shots[request.url().length % shots.length]!, contentType: 'image/jpeg' }),
+  )
   await page.route('**/api/search/interaction', route => route.fulfill({ json: { status: 'passed' } }))
 }
 

@@ -5,7 +5,8 @@ import { useSound } from '../settings/useSound.ts'
 
 export async function ownPhoto(): Promise<string | null> {
   try {
-    return (await window.ProfileCache?.getProfile())?.primary_photo_url ?? null
+    const me = await window.ProfileCache?.getProfile()
+    return me?.primary_photo_url || me?.photo_url || null
   } catch {
     return null
   }

@@ -18,6 +18,8 @@ export interface OwnProfile {
   gender?: 'Male' | 'Female' | 'Non-binary' | 'Other' | null
   created_date?: string
   primary_photo_url?: string | null
+  /** The same in older records. */
+  photo_url?: string | null
   photos?: ProfilePhoto[]
   explorer_video_url?: string | null
   explorer_video_thumbnail_url?: string | null
