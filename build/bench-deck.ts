@@ -78,8 +78,9 @@ async function manyPeople(page: Page, address: string, token: string) {
     shots.push(await draft.screenshot({ type: 'jpeg' }))
   }
   await draft.close()
-  await page.route('**/photos/**/*-card.svg', (route, request) =>
-    route.fulfill({ body: shots[request.url().length % shots.length]!, contentType: 'image/jpeg' }),
+  let served = 0
+  await page.route('**/photos/**/*-card.svg', route =>
+    route.fulfill({ body: shots[served++ % shots.length]!, contentType: 'image/jpeg' }),
   )
   await page.route('**/api/search/interaction', route => route.fulfill({ json: { status: 'passed' } }))
 }

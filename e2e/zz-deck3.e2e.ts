@@ -10,6 +10,7 @@ const looks: [string, { width: number; height: number }, string, string][] = [
   ['light', { width: 390, height: 844 }, 'light', '1'],
   ['dark', { width: 390, height: 844 }, 'dark', '1'],
   ['small', { width: 320, height: 568 }, 'light', '1.3'],
+  ['mid', { width: 360, height: 740 }, 'light', '1'],
   ['side', { width: 844, height: 390 }, 'dark', '1'],
 ]
 for (const [name, viewport, theme, textScale] of looks)
@@ -56,10 +57,10 @@ for (const [name, viewport, theme, textScale] of looks)
     await pic('06-date-times')
     await press(page, 'Cancel')
     await page.waitForTimeout(500)
-    await local.post('/local/reply', { method: 'GET', path: '/api/gifts/catalog', delay: 1500, times: 1 }).catch(e => console.log(e))
+    await local.post("/local/reply", { method: "GET", path: "/api/gifts/catalog", delay_ms: 2500, times: 1 })
     await press(page, /^Send a gift and message/)
     await pic('07-gift-wait')
-    await page.waitForTimeout(1500)
+    await page.waitForTimeout(2500)
     await pic('08-gift')
     await page.getByRole('dialog').getByRole('button', { name: 'Rose' }).click()
     await pic('09-gift-rose')

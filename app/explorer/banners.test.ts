@@ -2,7 +2,12 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { nextTick, reactive, ref, shallowRef } from 'vue'
 
-const deck = { started: ref(true), view: ref('card'), coordinates: shallowRef<object | null>({}), gateSheet: shallowRef(null) }
+const deck = {
+  started: ref(true),
+  view: ref('card'),
+  coordinates: shallowRef<object | null>({}),
+  gateSheet: shallowRef(null),
+}
 const gates = { loaded: ref(false), profileCompletenessPct: ref(0), isOpen: () => true }
 const profile = shallowRef<object | null>(null)
 const dismissed = reactive(new Set<string>())

@@ -9,7 +9,7 @@ import { startSession } from './start-session.ts'
 const PATIENCE = 3500
 
 /** The app root covers the screen while it is true. */
-const tellSigning = (active: boolean) =>
+export const tellSigning = (active: boolean) =>
   window.dispatchEvent(new CustomEvent('lu:oauth-signing', { detail: { active } }))
 
 /** Takes a sign-in with a provider from its result to the first screen, or to the code that it still needs. */

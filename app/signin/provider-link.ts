@@ -2,7 +2,7 @@ import { providerErrorText } from '#core/errors/provider-error.ts'
 import { router } from '../boot/router.ts'
 import { useBrowser } from '../session/useBrowser.ts'
 import { ProviderError } from './provider-error.ts'
-import { finishSignIn } from './provider-finish.ts'
+import { finishSignIn, tellSigning } from './provider-finish.ts'
 import { clearOAuthHandoff } from './provider-handoff.ts'
 import { readProviderReturn } from './provider-return.ts'
 
@@ -20,9 +20,14 @@ export function onFailedLink(listener: (error: ProviderError) => void, signal: A
 /** Goes on with a sign-in that the in-app browser has handed back by a link to the app. */
 export async function followProviderLink(address: string): Promise<void> {
   void useBrowser().close()
+  tellSigning(address.startsWith('lumora://oauth-callback'))
   const result = await readProviderReturn(address)
   if (!('failed' in result)) return finishSignIn(result)
+  // Its cover would hide what is said now.
+  tellSigning(false)
   clearOAuthHandoff()
+  // A return that is sound but empty has nothing to tell.
+  if (result.failed === 'token' || result.failed === 'mfa') return
   const text = providerErrorText(result.reason) ?? result.reason ?? 'Sign in failed. Please try again.'
   // The phone may have ended the app meanwhile: then the sign-in begins anew.
   if (tellScreen) tellScreen(new ProviderError(text))
