@@ -6,6 +6,7 @@ import { defineConfig, type HtmlTagDescriptor, type Plugin } from 'vite'
 import { moduleEntries } from '../build/entries.ts'
 import { OUT } from '../build/out.ts'
 import { settings } from '../build/settings.ts'
+import { vueOptions } from '../build/vue-options.ts'
 import { baseModules, memberModules, otherModules } from './boot/shared-modules.ts'
 
 const first = [...baseModules, ...otherModules]
@@ -38,7 +39,7 @@ export default defineConfig({
   root: 'app',
   base: './',
   publicDir: '../generated/public',
-  plugins: [vue(), tailwindcss(), sharedModules],
+  plugins: [vue(vueOptions), tailwindcss(), sharedModules],
   define: {
     ...settings,
     __SHARED_SCRIPTS__: JSON.stringify(built.map(entry => `/${entry.js}.js`)),

@@ -2,6 +2,7 @@ import vue from '@vitejs/plugin-vue'
 import { build } from 'vite'
 import { type Entry, moduleEntries } from './entries.ts'
 import { settings } from './settings.ts'
+import { vueOptions } from './vue-options.ts'
 
 /** Libraries that the pages load once and share; a script takes them from the window. */
 const globals = { vue: 'Vue', 'socket.io-client': 'io', leaflet: 'L', three: 'THREE' }
@@ -24,7 +25,7 @@ export async function buildScripts(entries: Entry[], outDir: string, watch = fal
         configFile: false,
         publicDir: false,
         logLevel: 'warn',
-        plugins: [vue()],
+        plugins: [vue(vueOptions)],
         define: {
           ...settings,
           'process.env.NODE_ENV': '"production"',

@@ -44,6 +44,27 @@ test('a call rings over any screen, and can be answered with a message', async (
   expect(wrong).toEqual([])
 })
 
+test('a ring keeps its buttons in sight, and what lies below as it was', async ({ page, context, local }) => {
+  await local.signIn(context, 'ben')
+  await context.addInitScript(() => localStorage.setItem('textScale', 'larger'))
+  await page.setViewportSize({ width: 320, height: 568 })
+  await page.goto(`${local.app}/#/settings`)
+  await page.waitForFunction(() => window.GlobalSocketManager?.socket?.connected)
+  await page.evaluate(() => window.ReportModal?.open({ profileSecureId: 'ana', userNickname: 'Ana' }))
+  const report = page.getByRole('dialog', { name: 'Report User' })
+  await expect(report).toBeVisible()
+
+  const caller_name = 'Maximiliane-Charlotte von und zu Hohenstein-Lichtenberg'
+  const payload = { call_id: '1', caller_id: 101, caller_name, call_type: 'video' }
+  await local.post('/local/emit', { to: 'ben', event: 'incoming_call', payload })
+  for (const name of ['Decline call', 'Accept call'])
+    await expect(button(page, name)).toBeInViewport({ ratio: 1 })
+  await page.keyboard.press('Escape')
+  await button(page, 'Decline call').click()
+  await expect(ringing(page)).toHaveCount(0)
+  await expect(report).toBeVisible()
+})
+
 test('a call that nobody answers ends for both, with the reason', async ({ browser, local }) => {
   const [ana, ben] = await open(browser, local, 'ana', 'ben')
   await placeCall(ana, 'ben', 'Video')

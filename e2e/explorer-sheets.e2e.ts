@@ -172,6 +172,55 @@ test('everybody can be reached in the ways that they allow', async ({ page, cont
   expect(await sent(local, '/api/gifts/send')).toMatchObject([{ body: { receiver_profile_secure_id: otto } }])
 })
 
+test('somebody is asked out from the deck, then reported; no second tap falls through', async ({
+  page,
+  context,
+  local,
+}) => {
+  const phone = await playPhone(context, 'android', { App: { minimizeApp: () => {} } })
+  await local.signIn(context, 'ana')
+  const cleo = await person(local, 'cleo')
+  await find(local, [cleo])
+  await page.goto(`${local.app}/#/explorer`)
+  const profile = page.getByRole('dialog', { name: 'Profile of cleo' })
+  const menu = async (entry: string) => {
+    await press(page, 'View full profile of cleo')
+    await profile.getByRole('button', { name: 'More actions' }).click()
+    return profile.getByRole('menuitem', { name: entry })
+  }
+  await menu('')
+  await page.keyboard.press('Escape')
+  await expect(profile.getByRole('menu')).toHaveCount(0)
+  const isCovered = await profile.getByRole('button', { name: 'Send Message' }).evaluate(async message => {
+    const { x, y } = message.getBoundingClientRect()
+    document.querySelector<HTMLElement>('[role=dialog] [aria-label=Close]')!.click()
+    await new Promise(requestAnimationFrame)
+    return !!document.elementFromPoint(x + 20, y + 20)?.closest('.bottom-sheet')
+  })
+  expect(isCovered).toBe(true)
+  await expect(profile).toHaveCount(0)
+
+  await (await menu('Schedule Date')).click()
+  const date = page.getByRole('dialog', { name: 'Schedule a Date' })
+  await date.getByRole('button', { name: 'Find Mutual Times' }).click()
+  await date
+    .getByRole('button', { name: /\d [AP]M$/ })
+    .first()
+    .click()
+  await date.getByLabel('Where').fill('The Green Kettle')
+  await date.getByRole('button', { name: 'Send Invite' }).click()
+  await expect(page.getByRole('article')).toContainText('Invited')
+  await expect(await menu('Already invited')).toBeDisabled()
+
+  await profile.getByRole('menuitem', { name: 'Report' }).click()
+  const report = page.getByRole('dialog', { name: 'Report User' })
+  await expect(report).toContainText('Report cleo for inappropriate behavior')
+  await expect(profile).toHaveCount(0)
+  await phone.emit(page, 'App', 'backButton', { canGoBack: true })
+  await expect(report).toHaveCount(0)
+  expect(phone.calls.filter(({ name }) => name === 'App.minimizeApp')).toEqual([])
+})
+
 test('a gift goes out with its note, as far as the coins reach', async ({ page, context, local }) => {
   await local.signIn(context, 'ana')
   await local.patch('/local/people/ana', { wallet: { balance_cents: 400 } })

@@ -65,7 +65,7 @@ test('a card follows the finger: it springs back, or flies to a like or a pass, 
 }) => {
   const phone = await playPhone(context, 'ios', { Haptics: { impact: () => {}, notification: () => {} } })
   await openDeck(page, local)
-  const [first, second, third] = await people(page)
+  const [first, second, third, fourth] = await people(page)
   const called = (user = first) => `${user!.nickname}, ${user!.age}`
   await expect(card(page)).toHaveAccessibleName(called())
 
@@ -100,6 +100,30 @@ test('a card follows the finger: it springs back, or flies to a like or a pass, 
   await expect(button(page, 'Undo')).toHaveCount(0)
   await card(page).press('ArrowRight')
   await expect(card(page)).toHaveAccessibleName(called(third))
+
+  // A key held down decides about one person only.
+  const before = (await decisions(local)).length
+  for (const _ of 'held') await page.keyboard.down('ArrowLeft')
+  await expect.poll(async () => (await decisions(local)).length).toBe(before + 1)
+  await expect(card(page)).toHaveAccessibleName(called(fourth))
+})
+
+test('a card caught on its way back flies to where the finger flicks it', async ({ page, local }) => {
+  await openDeck(page, local)
+  const [first] = await people(page)
+  await card(page).evaluate(async element => {
+    const point = (type: string, clientX: number) =>
+      element.dispatchEvent(new PointerEvent(type, { pointerId: 7, clientX, clientY: 300, bubbles: true }))
+    point('pointerdown', 100)
+    point('pointermove', 200)
+    // Slowly: it is not thrown.
+    await new Promise(resolve => setTimeout(resolve, 300))
+    point('pointerup', 200)
+    point('pointerdown', 200)
+    point('pointermove', 140)
+    point('pointerup', 140)
+  })
+  await expect.poll(() => decisions(local)).toEqual([[first!.profile_secure_id, 'dislike']])
 })
 
 test('whoever swipes fast through several pages meets everybody once', async ({ page, local }) => {

@@ -142,7 +142,7 @@ test('whoever signs in next finds nothing of the person before', async ({ page, 
   await expect(tab(page, 'Inbox, 3 unread')).toBeVisible()
   await tab(page, 'Explore').click()
   await fill(page)
-  await page.getByRole('button', { name: 'Log out' }).click()
+  for (const name of ['Your profile', 'Log out', 'Yes']) await page.getByRole('button', { name }).click()
   await expect(page.getByRole('heading', { name: 'Welcome Back' })).toBeVisible()
   await expect(stealth).toHaveCount(0)
   await expect(page.locator('.lu-tab-host .screen-layer')).toHaveCount(0)
@@ -188,7 +188,7 @@ test('without a network the app says so, and what is written waits from the star
     Object.defineProperty(navigator, 'onLine', { get: () => online })
     window.addEventListener('online', () => (online = true), { capture: true })
   })
-  await start(page, local, '/?offline')
+  await start(page, local, '/?offline#/parties')
   await expect(strip).toBeVisible()
   const written = page.evaluate(() =>
     window.ApiUtils!.put('/api/profile/me', { bio: 'Hello' }).then(() => 'sent'),

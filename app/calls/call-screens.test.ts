@@ -116,6 +116,13 @@ describe('gifts', () => {
     expect([gifts.isOpen, gifts.sending, gifts.balance]).toEqual([staysOpen, false, left ?? 1000])
   })
 
+  it('is not kept for later when there is no network', async () => {
+    const gifts = await openSheet()
+    vi.stubGlobal('ApiUtils', { get, post, _isOffline: true })
+    await gifts.send()
+    expect([gifts.isOpen, post.mock.calls.length, toast.mock.calls.length]).toEqual([true, 0, 1])
+  })
+
   it('can be sent in the next call, whatever became of the one before', async () => {
     const gifts = await openSheet()
     let answer = () => {}

@@ -1,6 +1,6 @@
 import type { CallId, CallRejection, CallType, InitiateCallRequest } from '#core/records/calls.ts'
 import { useToast } from '../ui/useToast.ts'
-import { type Attempt, beginAttempt, currentAttempt } from './attempt.ts'
+import { type Attempt, beginAttempt } from './attempt.ts'
 import { cleanup, hangUp } from './end.ts'
 import { ringLimit } from './limits.ts'
 import { isConnected, tell, tellNow, tellSignal } from './line.ts'
@@ -45,7 +45,7 @@ export async function initiateCall(
   type: CallType = 'video',
   options: CallOptions = {},
 ): Promise<void> {
-  if (hasOngoingCall() || currentAttempt()) return
+  if (hasOngoingCall()) return
   const { show } = useToast()
   if (!isConnected()) return show(OFFLINE, 'error')
   const attempt = beginAttempt(true)

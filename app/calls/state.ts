@@ -1,5 +1,6 @@
 import { type Ref, shallowReactive, shallowReadonly, toRefs } from 'vue'
 import type { CallId, CallType, IncomingCall } from '#core/records/calls.ts'
+import { currentAttempt } from './attempt.ts'
 
 /**
  * - `idle`: no call, though one may ring (then `incomingCallData` is set)
@@ -90,8 +91,12 @@ export const sharedState = toRefs(shallowReadonly(call)) as {
   readonly [Name in keyof Shared]: Readonly<Ref<Shared[Name]>>
 }
 
-/** Whether the connection is needed even while the app is away. */
-export const hasOngoingCall = (): boolean => call.callState !== 'idle' || call.incomingCallData !== null
+/**
+ * Whether the connection is needed even while the app is away. An iPhone puts the app away also to ask for the
+ * microphone, which is before there is a call.
+ */
+export const hasOngoingCall = (): boolean =>
+  call.callState !== 'idle' || call.incomingCallData !== null || currentAttempt() !== undefined
 
 /** The backend may send one id as a number and as text. */
 export const isSameCall = (one: unknown, other: unknown): boolean =>

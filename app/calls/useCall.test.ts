@@ -1,69 +1,24 @@
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { description, ScriptedPeer, scriptedDevices, scriptedLine, signal } from './scripted-call.ts'
+import { expect, it, vi } from 'vitest'
+import {
+  arrive,
+  call,
+  devices,
+  line,
+  pass,
+  peers,
+  place,
+  ring,
+  settle,
+  sounds,
+  take,
+  talk,
+  told,
+} from './call-stage.ts'
+import { signal } from './scripted-call.ts'
 import sessionEnd from './session-end.ts'
-import { cancelPendingAnswer, queueCallAction, useCall } from './useCall.ts'
+import { cancelPendingAnswer, queueCallAction } from './useCall.ts'
 
-const call = useCall()
-const { callState, callId, peerName, incomingCallData, isReconnecting, giftRequired, connectingCallInfo } =
-  call
-const { line, arrive, sent, take } = scriptedLine()
-let devices: ReturnType<typeof scriptedDevices>
-let peers: ScriptedPeer[]
-let told: string[]
-const sounds = { playDeclined: vi.fn(async () => {}), playConnected: vi.fn(async () => {}) }
-
-beforeEach(() => {
-  vi.useFakeTimers()
-  devices = scriptedDevices()
-  peers = []
-  told = []
-  const Peer = class extends ScriptedPeer {
-    constructor() {
-      super()
-      peers.push(this)
-    }
-  }
-  vi.stubGlobal('RTCPeerConnection', Peer)
-  const note = (text: string) => told.push(text)
-  vi.stubGlobal('ToastUtils', { show: note, showOnce: note })
-  const silent = async () => {}
-  const others = { playIncomingRing: silent, playOutgoingRing: silent, playEnded: silent, stopAll() {} }
-  vi.stubGlobal('CallSoundManager', { ...others, ...sounds })
-  vi.spyOn(console, 'warn').mockImplementation(() => {})
-  line.connected = true
-  call.bindSocket(line)
-})
-afterEach(() => {
-  sessionEnd.forget?.()
-  sent.length = 0
-  sounds.playDeclined.mockClear()
-  sounds.playConnected.mockClear()
-  vi.useRealTimers()
-})
-
-const settle = () => vi.advanceTimersByTimeAsync(0)
-const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
-async function place(type: 'audio' | 'video' = 'audio') {
-  void call.initiateCall(102, type, { name: 'Ben' })
-  await settle()
-}
-const ring = (call_id: string | number, more: object = {}) =>
-  arrive('incoming_call', {
-    call_id,
-    caller_id: 103,
-    caller_name: 'Cleo',
-    call_type: 'audio',
-    offer: description('offer'),
-    ...more,
-  })
-async function talk() {
-  await place()
-  arrive('call_ringing', { call_id: 7 })
-  arrive('call_accepted', { call_id: '7' })
-  arrive('webrtc_signal', signal(7, 'answer'))
-  await settle()
-  peers[0]!.enter('connected')
-}
+const { callState, callId, peerName, incomingCallData, giftRequired, connectingCallInfo } = call
 
 it('places a call, tells the other side where to find this one, and ends it', async () => {
   await place('video')
@@ -168,69 +123,12 @@ it.each(refusals)('a refusal with %j reads "%s"', async (rejection, text, sounds
   expect(giftRequired.value).toEqual(text ? null : gift)
 })
 
-const failed = 'Call connection failed. Please try again.'
-const lost = 'Call lost — connection failed'
-async function placeUntil(...events: string[]) {
-  await place()
-  for (const event of events) arrive(event, { call_id: 7 })
-}
-async function takeCall() {
-  ring(5)
-  await call.acceptCall()
-  arrive('call_started', { call_id: 5 })
-}
-async function loseLink() {
-  await talk()
-  line.connected = false
-  peers[0]!.enter('disconnected')
-}
-const limits: [string, () => unknown, number, string, string[]][] = [
-  ['nobody answers', () => placeUntil('call_ringing'), 60, 'No answer.', ['end_call 7 0']],
-  ['the end of a ring got lost', () => ring(5), 70, 'Missed call from Cleo', []],
-  ['the callee has vanished', () => placeUntil('call_ringing', 'call_accepted'), 15, failed, []],
-  ['nobody is behind the answer', () => placeUntil('call_started'), 15, failed, []],
-  ['the caller has vanished', takeCall, 15, failed, []],
-  ['the link breaks', loseLink, 10, lost, []],
-]
-it.each(limits)('gives up when %s', async (_, begin, seconds, text, said) => {
-  await begin()
-  await pass(seconds - 1)
-  expect([call.hasOngoingCall(), told]).toEqual([true, []])
-  take()
-  await pass(1)
-  expect([call.hasOngoingCall(), told, take(), devices.live()]).toEqual([false, [text], said, 0])
-})
-
-it('finds a new way when the other side falls silent, and says so until it is heard', async () => {
-  await talk()
-  for (const _ of [1, 2, 3]) {
-    peers[0]!.heard++
-    await pass(1)
-  }
-  take()
-  expect(peers[0]!.createOffer).toHaveBeenCalledTimes(1)
-  await pass(3)
-  expect(peers[0]!.createOffer).toHaveBeenLastCalledWith({ iceRestart: true })
-  expect(take()).toEqual(['webrtc_signal 7 offer', 'webrtc_signal 7 offer'])
-  peers[0]!.enter('disconnected')
-  expect(isReconnecting.value).toBe(true)
-  arrive('webrtc_signal', signal(7, 'answer'))
-  await settle()
-  peers[0]!.enter('connected')
-  peers[0]!.heard++
-  await pass(20)
-  expect([callState.value, isReconnecting.value, told]).toEqual(['connected', false, []])
-  // The browser may say "failed" before the time is up.
-  peers[0]!.enter('disconnected')
-  peers[0]!.enter('failed')
-  expect(told).toEqual([lost])
-})
-
 it('asks for the microphone once, and switches it off when it comes too late', async () => {
   devices.isAsking = true
   void call.initiateCall(102)
   void call.initiateCall(102)
-  expect(devices.waiting).toHaveLength(1)
+  // The phone's question may put the app away, which must not cost the connection.
+  expect([devices.waiting.length, call.hasOngoingCall()]).toEqual([1, true])
   // Somebody else was faster.
   ring(5)
   void call.initiateCall(102)

@@ -74,12 +74,13 @@ export function useCallGifts(onSent: (gift: GiftEntry) => void) {
     if (!gift || sending.value || !peerSecureId.value) return
     if (!gift.item_id) return toast.show('Gift item not available — please try again', 'error')
     if (!affordable(gift)) return
+    // It would be kept and paid for later, perhaps long after the call.
+    if (window.ApiUtils?._isOffline)
+      return toast.show('You are offline. Please check your connection.', 'error')
     const call = calls
     const before = balance.value
     sending.value = true
     try {
-      // Without network, it would be kept and paid for later, perhaps long after the call.
-      if (window.ApiUtils?._isOffline) throw new Error('You are offline. Please check your connection.')
       await useApi().post('/api/gifts/send', {
         receiver_profile_secure_id: peerSecureId.value,
         item_id: gift.item_id,

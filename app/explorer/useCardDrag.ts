@@ -61,27 +61,20 @@ export function useCardDrag(
     watcher.moved(Math.min(1, Math.abs(dx) / (swipe.FAR * width)), duration)
   }
 
-  /** Its size and lean change in steps, between which the styles move it: new pictures of it are dear. */
-  const stampLooks = new Map<HTMLElement, string>()
+  /** While the finger moves, its look changes by opacity alone but for a rare half degree: all else costs frames. */
   function stamp(dx: number, lean: number, duration: number) {
-    const strength = swipe.stampStrength(dx)
     for (const [element, sign] of [
       [stamps.like.value, 1],
       [stamps.pass.value, -1],
     ] as const) {
       if (!element) continue
-      const shown = Math.sign(dx) === sign ? strength : 0
-      element.style.transition = duration ? `opacity ${duration / 2}ms, transform ${duration / 2}ms` : ''
-      element.style.opacity = `${shown}`
-      const size = 0.8 + 0.05 * Math.round(4 * shown)
-      const look = `scale(${size}) rotate(${-12 * sign + Math.round(lean) / 2}deg)`
-      if (stampLooks.get(element) !== look) element.style.transform = look
-      stampLooks.set(element, look)
+      element.style.transition = duration ? `opacity ${duration / 2}ms` : ''
+      element.style.opacity = `${Math.sign(dx) === sign ? swipe.stampStrength(dx) : 0}`
+      element.style.transform = `rotate(${-12 * sign + Math.round(lean) / 2}deg)`
     }
   }
 
   function rest() {
-    stampLooks.clear()
     for (const element of [card.value, stamps.like.value, stamps.pass.value])
       element?.removeAttribute('style')
   }
@@ -143,14 +136,13 @@ export function useCardDrag(
     swallowClick = true
     const dx = event.clientX - x
     const way = caught + dx
-    if (
-      !swipe.isThrown(way, Number.POSITIVE_INFINITY, width) &&
-      !swipe.isThrown(dx, event.timeStamp - at, width)
-    )
-      return springBack()
+    const isFar = swipe.isThrown(way, Number.POSITIVE_INFINITY, width)
+    if (!isFar && !swipe.isThrown(dx, event.timeStamp - at, width)) return springBack()
     const first = recent[0]
     const speed = first ? Math.abs(dx - first.x) / Math.max(1, event.timeStamp - first.at) : 0
-    fly(way < 0 ? -1 : 1, 'fling', swipe.flightCurve(speed, 1.2 * window.innerWidth - Math.abs(way)))
+    // A card caught on its way back may still lie on the other side than the one it is flicked to.
+    const direction = (isFar ? way : dx) < 0 ? -1 : 1
+    fly(direction, 'fling', swipe.flightCurve(speed, 1.2 * window.innerWidth - direction * way))
   }
 
   function onCancel(event: PointerEvent) {

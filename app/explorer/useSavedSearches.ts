@@ -31,19 +31,21 @@ async function loadSavedSearches() {
   if (reply) savedSearches.value = readSavedSearches(reply)
 }
 
-let saving = false
+const isSaving = ref(false)
 /** Keeps the filters as they are now under the typed name. A failure leaves the row as it is. */
 async function saveCurrentSearch() {
   const search_name = newName.value.trim()
-  if (!search_name || saving) return
+  if (!search_name || isSaving.value) return
   const asking = person
-  saving = true
+  isSaving.value = true
   const search = { search_name, search_criteria: filters.value }
   const entry = await api.post('/api/search/saved', search).catch(() => null)
-  saving = false
+  isSaving.value = false
   const saved = readSavedSearches([entry])
   if (asking !== person || !saved.length) return
   savedSearches.value = [...savedSearches.value, ...saved]
+  // Without a network the answer may come long after: by then, another name may stand there.
+  if (newName.value.trim() !== search_name) return
   isNaming.value = false
   newName.value = ''
 }
@@ -63,6 +65,7 @@ export const useSavedSearches = () => ({
   loading,
   isNaming,
   newName,
+  isSaving,
   loadSavedSearches,
   saveCurrentSearch,
   deleteSavedSearch,

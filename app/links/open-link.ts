@@ -7,6 +7,9 @@ import { openLive } from './live-link.ts'
 /** A parameter of the link; empty when it has none of that name. */
 export type Read = (name: string) => string
 
+/** Milliseconds that a screen waits for the refusal of what it shows. */
+const PATIENCE = 3000
+
 const toDates = () => router.push({ name: 'inbox', query: { tab: 'dates' } })
 
 /** Links by their host. */
@@ -56,8 +59,8 @@ async function decline(action: string, invitation_id: number, action_token: stri
       () => notification('success'),
       () => notification('error'),
     )
-  // What is written offline waits for the network. Nobody should wait with it.
-  if (!window.ApiUtils?._isOffline) await sent
+  // It goes on by itself on a slow network, or until there is one.
+  await Promise.race([sent, new Promise(resolve => setTimeout(resolve, PATIENCE))])
   return true
 }
 

@@ -158,7 +158,8 @@ async function locate(options: PositionOptions, limit: number): Promise<Fix | un
 }
 
 function explain(failure: unknown) {
-  const { code, message = '' } = Object(failure)
+  const { code } = Object(failure)
+  const message = String(Object(failure).message)
   if (code === 1 || message.includes('denied')) {
     error.value = 'Location permission denied'
     permissionStatus.value = 'denied'

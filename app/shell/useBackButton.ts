@@ -4,6 +4,14 @@ import { useAppLock } from '../lock/useAppLock.ts'
 import { minimizeApp, onBackButton } from '../native/back-button.ts'
 import { hasOpenSheet } from '../ui/sheets.ts'
 
+/** The modals that the app shares with the site are no sheets of it. They close for Escape. */
+function closeSharedModal(): boolean {
+  const count = () => document.querySelectorAll('.lu-modal').length
+  const before = count()
+  if (before) document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))
+  return count() < before
+}
+
 /** An Android phone's way back: out of a screen, out of a sheet, and at last out of the app. */
 export function useBackButton() {
   const router = useRouter()
@@ -15,7 +23,7 @@ export function useBackButton() {
       else if (subPage && canGoBack) router.back()
       else if (showTabs) {
         if (hasOpenSheet()) window.dispatchEvent(new CustomEvent('close-topmost-sheet'))
-        else minimizeApp()
+        else if (!closeSharedModal()) minimizeApp()
       } else if (canGoBack) router.back()
     }),
   )

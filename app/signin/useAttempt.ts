@@ -12,9 +12,13 @@ export function useAttempt() {
   let pauses = 0
   let errors = 0
 
+  /** Without a shake: for what the form says anyway. */
+  function tell(text: string) {
+    error.value = text
+  }
   function showError(text: string) {
     const shown = ++errors
-    error.value = text
+    tell(text)
     shaking.value = true
     void notification('error')
     later(() => {
@@ -31,9 +35,7 @@ export function useAttempt() {
     if (pause.value) void notification('warning')
     return !!pause.value
   }
-  const clearError = () => {
-    error.value = ''
-  }
+  const clearError = () => tell('')
   const endPause = () => {
     pause.value = null
   }
@@ -42,6 +44,7 @@ export function useAttempt() {
     error: readonly(error),
     shaking: readonly(shaking),
     pause: readonly(pause),
+    tell,
     showError,
     showPause,
     isPaused,

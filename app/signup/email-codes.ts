@@ -6,13 +6,18 @@ async function post(path: string, request: EmailCodeRequest, noReply: string): P
   if (window.AppConfig?.API_CONFIG_ERROR) throw new SignInError(noReply)
   return sendForm(path, request, { noReply, credentials: 'same-origin' })
 }
-const bodyOf = (reply: Response) => reply.json().catch(() => ({}))
 
 /** Confirms an address with the code that was sent to it. A refusal is thrown in words for the person. */
 export async function confirmEmail(email: string, code: string): Promise<void> {
-  const reply = await post('/api/auth/verify-email', { email, code }, 'Network error. Please try again.')
+  const noReply = 'Network error. Please try again.'
+  const reply = await post('/api/auth/verify-email', { email, code }, noReply)
   // The code is used up now, whatever the answer's body is.
-  if (!reply.ok) throw new SignInError(friendlyError(await bodyOf(reply), 'Invalid verification code.'))
+  if (reply.ok) return
+  // Something on the way that answers in the backend's place has not looked at the code.
+  const body = await reply.json().catch(cause => {
+    throw new SignInError(noReply, { cause })
+  })
+  throw new SignInError(friendlyError(body, 'Invalid verification code.'))
 }
 
 /** Sends a code to an address. True when the one sent shortly before still holds. */
@@ -20,7 +25,7 @@ export async function sendEmailCode(email: string): Promise<boolean> {
   const noReply = 'Network error — check your connection and try again.'
   const reply = await post('/api/auth/send-verification', { email }, noReply)
   if (reply.ok || reply.status === 429) return reply.status === 429
-  const { detail } = (await bodyOf(reply)) ?? {}
+  const { detail } = (await reply.json().catch(() => null)) ?? {}
   const isTelling = typeof detail === 'string' && detail !== '' && detail.length <= 100
   throw new SignInError(isTelling ? detail : 'Could not send a new code. Please try again.')
 }

@@ -1,3 +1,4 @@
+import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { PhoneOtpRequest } from '#core/records/auth.ts'
 import { useApi } from '../session/useApi.ts'
 import { shortDetail } from '../verification/api.ts'
@@ -9,6 +10,10 @@ export const sendPhoneCode = (number: Number) =>
   post('/api/auth/send-phone-otp', number, 'Failed to send code. Please try again.')
 export const confirmPhone = (number: Number, code: string) =>
   post('/api/auth/verify-phone-otp', { ...number, code }, 'Invalid or expired code.')
+
+/** Whether the backend has had enough requests for a while. */
+export const isTooSoon = (error: unknown) =>
+  ((error as Error).cause as ApiErrorShape | undefined)?.status === 429
 
 async function post(path: string, request: PhoneOtpRequest, otherwise: string) {
   // A code is good for minutes: neither it nor the wish for one may wait in a queue for the network.

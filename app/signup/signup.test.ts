@@ -100,6 +100,7 @@ describe('a code by mail', () => {
   it.each([
     [400, { detail: { error: 'odd_code' } }, 'Invalid verification code.'],
     [400, { detail: 'Too old.' }, 'Too old.'],
+    [502, undefined, 'Network error. Please try again.'],
   ])('can be refused: %i %j', async (status, body, text) => {
     answer(status, body)
     await expect(confirmEmail('a@b.c', '1')).rejects.toThrow(text)

@@ -111,11 +111,13 @@ test('a pull of 200 px refreshes, a shorter one does not, and a second one waits
   const onRefresh = vi.fn(
     () => new Promise<void>((_, reject) => (finish = () => reject(new Error('offline')))),
   )
-  const wrapper = mount(PullToRefresh, { props: { onRefresh }, attachTo: document.body })
+  const slots = { default: '<div><ul></ul></div>' }
+  const wrapper = mount(PullToRefresh, { props: { onRefresh }, slots, attachTo: document.body })
   await nextTick()
+  const list = wrapper.get('ul').element
   const pull = async (way: number) => {
     const touch = (name: string, y: number) =>
-      wrapper.element.dispatchEvent(Object.assign(new Event(name), { touches: [{ clientY: y }] }))
+      list.dispatchEvent(Object.assign(new Event(name, { bubbles: true }), { touches: [{ clientY: y }] }))
     touch('touchstart', 100)
     touch('touchmove', 100 + way)
     await nextTick()
@@ -124,6 +126,10 @@ test('a pull of 200 px refreshes, a shorter one does not, and a second one waits
     await nextTick()
     return told
   }
+  // A list that was scrolled comes back first.
+  list.scrollTop = 50
+  expect(await pull(300)).toBe('')
+  list.scrollTop = 0
   expect(await pull(190)).toContain('Pull to refresh')
   expect(onRefresh).not.toHaveBeenCalled()
   expect(await pull(200)).toContain('Release to refresh')

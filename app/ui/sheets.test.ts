@@ -121,6 +121,14 @@ it('stands on the keyboard and shows the field that is being filled in', async (
   sheet.unmount()
 })
 
+it('has room for more than its buttons on a phone held sideways', async () => {
+  keyboard.windowHeight.value = 390
+  const sheet = await open()
+  expect(part('.sheet').style.height).toBe('320px')
+  keyboard.windowHeight.value = 1000
+  sheet.unmount()
+})
+
 it('lets go of the finger after a second one has touched it', async () => {
   const sheet = await open()
   const touch = (name: string, ...places: number[]) =>

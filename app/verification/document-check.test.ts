@@ -1,7 +1,8 @@
-import { flushPromises } from '@vue/test-utils'
+import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { type EffectScope, effectScope } from 'vue'
 import { photoFault, readState } from './documents.ts'
+import PhotoSlot from './PhotoSlot.vue'
 import { useGovernmentId } from './useGovernmentId.ts'
 import { useWayOut } from './useWayOut.ts'
 
@@ -14,6 +15,11 @@ vi.mock('vue-router', async original => ({
 vi.mock('../session/useProfile.ts', () => ({
   useProfile: () => ({ ensureAuth: async () => null, loadProfile: async () => null }),
 }))
+const takePhoto = vi.hoisted(() => vi.fn())
+vi.mock('../native/camera.ts', async original => ({
+  ...(await original<object>()),
+  useCamera: () => ({ isNative: true, takePhoto }),
+}))
 
 const get = vi.fn()
 const post = vi.fn()
@@ -22,6 +28,7 @@ let scope: EffectScope
 beforeEach(() => {
   vi.useFakeTimers()
   router.push.mockReset()
+  toast.mockReset()
   vi.stubGlobal('ApiUtils', { get, post })
   vi.stubGlobal('ToastUtils', { show: toast })
   scope = effectScope()
@@ -120,4 +127,18 @@ it('takes pictures of up to 10 MB', () => {
   expect(photoFault({ type: 'image/heic', size: limit })).toBeUndefined()
   expect(photoFault({ type: 'image/png', size: limit + 1 })).toBe('Image must be under 10 MB')
   expect(photoFault({ type: 'application/pdf', size: 1 })).toBe('Please select an image file')
+})
+
+it('keeps the photo of somebody who taps twice before the camera is up', async () => {
+  let shoot = (_: unknown) => {}
+  takePhoto.mockReturnValueOnce(new Promise(resolve => (shoot = resolve)))
+  takePhoto.mockRejectedValue(new Error('The camera is busy'))
+  const props = { modelValue: '', label: 'Tap', hint: '', preview: 'Front', camera: true }
+  const slot = mount(PhotoSlot, { props })
+  await slot.get('button').trigger('click')
+  await slot.get('button').trigger('click')
+  shoot({ dataUrl: 'data:image/jpeg;base64,x' })
+  await flushPromises()
+  expect(slot.emitted('update:modelValue')).toEqual([['data:image/jpeg;base64,x']])
+  expect(toast).not.toHaveBeenCalled()
 })

@@ -174,6 +174,23 @@ test('a call outlives a short loss of the connection, not a long one', async () 
   expect(await later(1_000)).toEqual(['', 'call_ended', '', ''])
 })
 
+test('a caller without a connection learns on return what became of the ring', async () => {
+  const [ana, ben] = [await connect('ana'), await connect('ben')]
+  const isOnline = () => service.backend.world.online(service.backend.world.people[0]!)
+  const answer = async (caller: Line, action: string) => {
+    await call(caller, 'ben')
+    caller.socket.disconnect()
+    await expect.poll(isOnline).toBe(false)
+    await send(ben, 'answer_call', { call_id: ben.last.call_id, action })
+    const back = await connect('ana')
+    await settle()
+    return back
+  }
+  const back = await answer(ana, 'accept')
+  expect(back.heard).toEqual(['call_accepted'])
+  expect((await answer(back, 'reject')).heard).toEqual(['call_rejected'])
+})
+
 test('a window that was closed in a call leaves nobody busy for ever', async () => {
   const [ana, ben, cleo] = [await connect('ana'), await connect('ben'), await connect('cleo')]
   await call(ana, 'ben')

@@ -24,6 +24,14 @@ interface Call {
 
 const callsOf = slot(() => new Map<string, Call>())
 
+/** What was said to people without a connection. They may be back in a moment, in the same call. */
+const unheardOf = slot(() => new Map<Person, [event: string, payload: unknown][]>())
+function tell(world: World, to: Person, event: string, payload: unknown) {
+  if (world.online(to)) return world.emit(to, event, payload)
+  const unheard = unheardOf(world)
+  unheard.set(to, [...(unheard.get(to) ?? []), [event, payload]])
+}
+
 const callsWith = (world: World, person: Person) =>
   [...callsOf(world).values()].filter(({ caller, callee }) => caller === person || callee === person)
 const otherIn = ({ caller, callee }: Call, me: Person) => (caller === me ? callee : caller)
@@ -44,7 +52,7 @@ function leaveOthers(world: World, me: Person, connection: string, kept?: Call) 
   for (const call of callsWith(world, me)) {
     if (call === kept) continue
     close(world, call)
-    world.emit(otherIn(call, me), 'call_ended', { call_id: call.id })
+    tell(world, otherIn(call, me), 'call_ended', { call_id: call.id })
     world.emit(me, 'call_ended', { call_id: call.id }, connection)
   }
 }
@@ -75,8 +83,8 @@ function ring(world: World, call: Call, request: Pick<IncomingCall, 'call_type' 
   world.emit(callee, 'incoming_call', incoming)
   call.stopRinging = world.after(RING_MS, () => {
     close(world, call)
-    world.emit(callee, 'call_timeout', { call_id })
-    world.emit(caller, 'call_rejected', { call_id, reason: 'timeout' } satisfies CallRejection)
+    tell(world, callee, 'call_timeout', { call_id })
+    tell(world, caller, 'call_rejected', { call_id, reason: 'timeout' } satisfies CallRejection)
   })
 }
 
@@ -84,7 +92,7 @@ export function endCall(world: World, me: Person, call_id: string) {
   const call = callsWith(world, me).find(({ id }) => id === call_id)
   if (!call) return
   close(world, call)
-  world.emit(otherIn(call, me), 'call_ended', { call_id })
+  tell(world, otherIn(call, me), 'call_ended', { call_id })
 }
 
 export default events(on => {
@@ -126,14 +134,14 @@ export default events(on => {
     world.emit(me, 'call_answered_elsewhere', { call_id }, connection)
     if (action !== 'accept') {
       close(world, call)
-      return world.emit(call.caller, 'call_rejected', { call_id })
+      return tell(world, call.caller, 'call_rejected', { call_id })
     }
     leaveOthers(world, me, connection, call)
     call.stopRinging()
     call.answered = true
     call.lines.set(me, connection)
     useGift(world, call.caller, me)
-    world.emit(call.caller, 'call_accepted', { call_id })
+    tell(world, call.caller, 'call_accepted', { call_id })
     world.emitTo(connection, 'call_started', { call_id })
   })
 
@@ -142,7 +150,7 @@ export default events(on => {
     if (!call || (me !== call.caller && !(me === call.callee && call.answered))) return
     call.lines.set(me, connection)
     if (!call.answered) call.said.push(['webrtc_signal', signal as unknown as CallSignal])
-    world.emit(otherIn(call, me), 'webrtc_signal', signal)
+    tell(world, otherIn(call, me), 'webrtc_signal', signal)
   })
 
   on('end_call', { call_id: 'text', duration: 'number' }, (me, { call_id }, world) =>
@@ -151,6 +159,8 @@ export default events(on => {
 
   // A push may have woken the phone, or it was without a network for a moment.
   on('connect', {}, (me, _, world, connection) => {
+    for (const [event, payload] of unheardOf(world).get(me) ?? []) world.emitTo(connection, event, payload)
+    unheardOf(world).delete(me)
     for (const { callee, answered, said } of callsWith(world, me))
       if (callee === me && !answered)
         for (const [event, payload] of said) world.emitTo(connection, event, payload)
@@ -165,7 +175,7 @@ export default events(on => {
       const end = () => {
         if (world.online(me) || callsOf(world).get(call.id) !== call) return
         close(world, call)
-        world.emit(otherIn(call, me), 'call_ended', { call_id: call.id })
+        tell(world, otherIn(call, me), 'call_ended', { call_id: call.id })
       }
       call.awaited.set(me, world.after(GRACE_MS, end))
     }

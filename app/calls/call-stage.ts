@@ -1,0 +1,66 @@
+import { afterEach, beforeEach, vi } from 'vitest'
+import { description, ScriptedPeer, scriptedDevices, scriptedLine, signal } from './scripted-call.ts'
+import sessionEnd from './session-end.ts'
+import { useCall } from './useCall.ts'
+
+/** The app's calls with everything around them scripted, anew for each test of the file that imports this. */
+export const call = useCall()
+export const { line, arrive, sent, take } = scriptedLine()
+export let devices: ReturnType<typeof scriptedDevices>
+export let peers: ScriptedPeer[]
+/** What the person was told. */
+export let told: string[]
+export const sounds = { playDeclined: vi.fn(async () => {}), playConnected: vi.fn(async () => {}) }
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  devices = scriptedDevices()
+  peers = []
+  told = []
+  const Peer = class extends ScriptedPeer {
+    constructor() {
+      super()
+      peers.push(this)
+    }
+  }
+  vi.stubGlobal('RTCPeerConnection', Peer)
+  const note = (text: string) => told.push(text)
+  vi.stubGlobal('ToastUtils', { show: note, showOnce: note })
+  const silent = async () => {}
+  const others = { playIncomingRing: silent, playOutgoingRing: silent, playEnded: silent, stopAll() {} }
+  vi.stubGlobal('CallSoundManager', { ...others, ...sounds })
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  line.connected = true
+  call.bindSocket(line)
+})
+afterEach(() => {
+  sessionEnd.forget?.()
+  sent.length = 0
+  sounds.playDeclined.mockClear()
+  sounds.playConnected.mockClear()
+  vi.useRealTimers()
+})
+
+export const settle = () => vi.advanceTimersByTimeAsync(0)
+export const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
+export async function place(type: 'audio' | 'video' = 'audio') {
+  void call.initiateCall(102, type, { name: 'Ben' })
+  await settle()
+}
+export const ring = (call_id: string | number, more: object = {}) =>
+  arrive('incoming_call', {
+    call_id,
+    caller_id: 103,
+    caller_name: 'Cleo',
+    call_type: 'audio',
+    offer: description('offer'),
+    ...more,
+  })
+export async function talk() {
+  await place()
+  arrive('call_ringing', { call_id: 7 })
+  arrive('call_accepted', { call_id: '7' })
+  arrive('webrtc_signal', signal(7, 'answer'))
+  await settle()
+  peers[0]!.enter('connected')
+}

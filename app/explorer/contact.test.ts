@@ -1,0 +1,55 @@
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, it, vi } from 'vitest'
+import type { DiscoveryUserCard } from '#core/records/discovery.ts'
+import { useFeatureGates } from '../trust/useFeatureGates.ts'
+import { useCallIntent } from '../ui/useCallIntent.ts'
+import { useContact } from './useContact.ts'
+import { useExplorerDeck } from './useExplorerDeck.ts'
+
+const push = vi.hoisted(() => vi.fn())
+vi.mock('../boot/router.ts', () => ({ router: { push } }))
+
+const contact = useContact()
+const { gateSheet, profileSheetUser } = useExplorerDeck()
+const gate = async (can_message: boolean) => {
+  vi.stubGlobal('ApiUtils', { get: async () => ({ gates: { can_message }, requirements: {} }) })
+  await useFeatureGates().refresh(true)
+}
+
+beforeEach(() => {
+  window.dispatchEvent(new CustomEvent('lu:logout'))
+  push.mockReset()
+})
+
+const closed = { allow_direct_call: false, allow_direct_message: false }
+it.each<[string, 'startCall' | 'openMessage', DiscoveryUserCard, 'chat' | 'gift' | 'match']>([
+  ['call to somebody who says nothing', 'startCall', {}, 'chat'],
+  ['call to somebody who wants a gift', 'startCall', { ...closed, call_gift_min_cents: 500 }, 'gift'],
+  ['call to somebody who takes none', 'startCall', closed, 'match'],
+  ['message to somebody who takes no calls', 'openMessage', { allow_direct_call: false }, 'chat'],
+  ['message to somebody who wants a match', 'openMessage', { ...closed, call_gift_min_cents: 500 }, 'match'],
+])('a %s goes its way, unless the gate is closed', async (_, act, fields, way) => {
+  const user = { profile_secure_id: 'ana', ...fields }
+  const outcome = () => ({
+    chat: push.mock.calls.length > 0,
+    gift: contact.callGiftCallee.value === user,
+    match: contact.matchFirstUser.value === user,
+  })
+  const nothing = { chat: false, gift: false, match: false }
+
+  await gate(false)
+  profileSheetUser.value = user
+  contact[act](user)
+  expect(outcome()).toEqual({ ...nothing, match: way === 'match' })
+  expect(gateSheet.value).toEqual(way === 'match' ? null : { feature: 'message', resumeAction: 'message' })
+  expect(profileSheetUser.value).not.toBeNull()
+
+  await gate(true)
+  contact[act](user)
+  await flushPromises()
+  expect(outcome()).toEqual({ ...nothing, [way]: true })
+  // Only what asks for a match lies over the profile; the rest takes its place.
+  expect(profileSheetUser.value === null).toBe(way !== 'match')
+  const isCall = act === 'startCall' && way === 'chat'
+  expect(useCallIntent().takeCallIntent('ana')).toBe(isCall ? 'video' : undefined)
+})
