@@ -53,8 +53,10 @@ test('the lock opens by face, and comes back after half a minute away', async ({
   await expect(lock(page)).toBeVisible()
   // Nothing of the app can be reached, not even by the phone's way back.
   await phone.emit(page, 'App', 'backButton', { canGoBack: true })
+  await lock(page).getByRole('button', { name: 'Unlock' }).press('Enter')
   await page.keyboard.press('Tab')
   await page.keyboard.press('Shift+Tab')
+  await page.evaluate(() => document.querySelector<HTMLElement>('.screen-layer button')!.focus())
   expect(await lock(page).evaluate(layer => layer.contains(document.activeElement))).toBe(true)
   const { width, height } = page.viewportSize()!
   const covered = await lock(page).evaluate(

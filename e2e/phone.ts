@@ -85,6 +85,8 @@ function installBridge({ platform, headers }: { platform: string; headers: unkno
   // biome-ignore lint/suspicious/noExplicitAny: the shell's bridge has no types of its own
   const page = window as any
   const listeners = new Map<string, () => void>()
+  // The oldest phones that can run the app lack it.
+  Reflect.deleteProperty(URL, 'canParse')
   page.Capacitor = {
     PluginHeaders: headers,
     async nativePromise(plugin: string, method: string, options?: Record<string, string>) {

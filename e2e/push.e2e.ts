@@ -8,6 +8,7 @@ const plugins = {
     requestPermissions: granted,
     createChannel: () => {},
     register: () => {},
+    unregister: () => {},
   },
   VoipCall: {
     configure: () => {},
@@ -40,6 +41,7 @@ test('the phone rings for whom it is signed in, and for nobody after', async ({ 
 
   await page.evaluate(() => window.dispatchEvent(new CustomEvent('lu:token-expired')))
   await expect.poll(async () => (await asked(local, 'DELETE')).length).toBe(2)
+  expect(phone.calls.map(({ name }) => name)).toContain('PushNotifications.unregister')
   // The next person on this phone gets both again.
   const tokens = await local.post('/local/session', { of: 'ben' })
   await page.evaluate(given => {

@@ -46,8 +46,9 @@ export function useMember() {
       void useAppLock().init()
     }
     prepare()
-    if (!checkAuth()) return
+    // Also with an access token that has run out: without a network it can't be renewed yet.
     accompany()
+    if (!checkAuth()) return
     // A session that was only just restored comes too late for the realtime module's own start.
     if (!window.GlobalSocketManager?.socket) void connect()
     void useEducationTips().init()

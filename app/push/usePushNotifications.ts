@@ -1,11 +1,12 @@
 import type { PushNotificationSchema, PushNotificationsPlugin } from '@capacitor/push-notifications'
 import { readonly, ref } from 'vue'
 import type { RouteLocationRaw, Router } from 'vue-router'
+import { sessionKeys } from '#core/storage/session.ts'
 import { hasPlugin, platform, plugin } from '../native/phone.ts'
 import { useApi } from '../session/useApi.ts'
 import { useSound } from '../settings/useSound.ts'
 import { useToast } from '../ui/useToast.ts'
-import { hasSession, known, sendToken } from './device-tokens.ts'
+import { hasSession, known, removeTokens, sendToken } from './device-tokens.ts'
 import { DATES, noticeOf, type PushPayload, pushTargetRoute } from './payload.ts'
 
 const token = ref<string | null>(null)
@@ -138,8 +139,14 @@ async function open(target: RouteLocationRaw | undefined) {
   }
 }
 
-/** The session is over. The backend is told by what ends the session, which still has its token. */
+/** Nothing comes to this phone any more. At the end of a session, the backend has been told already. */
 function unregister(): void {
+  removeTokens(localStorage.getItem(sessionKeys.accessToken))
+  // The phone itself must forget it, too: the backend hears nothing without a network or with an expired session.
+  if (registered.value)
+    phone()
+      .unregister()
+      .catch(() => {})
   person++
   token.value = null
   registered.value = false

@@ -1,7 +1,9 @@
 import type { PluginListenerHandle } from '@capacitor/core'
 import { watch } from 'vue'
-import { queueCallAction, useCall } from '../calls/useCall.ts'
+import { cancelPendingAnswer, queueCallAction, useCall } from '../calls/useCall.ts'
 import { hasPlugin, platform, plugin } from '../native/phone.ts'
+import { connect } from '../realtime/bridge.ts'
+import { useSocket } from '../realtime/useSocket.ts'
 import { hasSession, known, sendToken } from './device-tokens.ts'
 
 type CallEvent = 'voipCallReceived' | 'voipCallAnswered' | 'voipCallDeclined' | 'voipCallEnded'
@@ -64,13 +66,19 @@ async function registerToken(token: string) {
 }
 
 function listen() {
-  const { incomingCallData, callId, callState, acceptCall, declineCall, endCall } = useCall()
+  const { incomingCallData, connectingCallInfo, callId, callState, acceptCall, declineCall, endCall } =
+    useCall()
   const rings = (id: string) => String(incomingCallData.value?.call_id ?? '') === id
   const on = (event: CallEvent, heard: (id: string, data: SystemCall) => void) =>
     quietly(phone().addListener(event, data => heard(String(data.call_id), data)))
 
   quietly(phone().addListener('voipTokenReceived', ({ token }) => void registerToken(token)))
-  on('voipCallReceived', id => shown.add(id))
+  on('voipCallReceived', id => {
+    shown.add(id)
+    // The push woke an app that had let go of its connection. Over it come the call itself and its end, and whoever
+    // answers on a locked phone never brings the app to the front.
+    if (hasSession() && !useSocket().isConnected()) void connect()
+  })
   on('voipCallAnswered', (id, { caller_name = '', call_type = 'audio', caller_avatar = '' }) => {
     shown.add(id)
     if (rings(id)) void acceptCall()
@@ -89,6 +97,8 @@ function listen() {
   on('voipCallEnded', id => {
     shown.delete(id)
     if (String(callId.value ?? '') === id && callState.value !== 'idle') endCall()
+    // Answered and given up again before the call itself arrived.
+    else if (String(connectingCallInfo.value?.callId ?? '') === id) cancelPendingAnswer()
   })
 }
 

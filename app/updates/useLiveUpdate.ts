@@ -93,9 +93,9 @@ async function install(manifest: UpdateManifest, target: string): Promise<LiveUp
   try {
     if (!manifest.force_update) {
       await startNextWith(bundle)
-      await waitUntilKilled().catch(error =>
-        report('apply_failed', target, `setMultiDelay: ${textOf(error, 150)}`),
-      )
+      await waitUntilKilled().catch(error => {
+        void report('apply_failed', target, `setMultiDelay: ${textOf(error, 150)}`)
+      })
     }
     await keepPending(target, manifest.manifest_serial)
   } catch (error) {

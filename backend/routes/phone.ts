@@ -1,7 +1,11 @@
-import { type Ask, refuse, routes } from '../kit.ts'
+import { type Ask, refuse, routes, slot } from '../kit.ts'
 import { count, type Limit, rateLimited, waitFor } from '../service/limits.ts'
 import { CODE } from '../service/second-factor.ts'
 import { award } from '../service/trust.ts'
+
+const VALID_MS = 120_000
+/** Until when the code that was sent to a number is good. */
+const codesOf = slot(() => new Map<string, number>())
 
 /** Dialling codes by the country codes that the clients use. */
 const DIAL: Record<string, string> = { US: '1', CA: '1', UK: '44', AU: '61', DE: '49', FR: '33', VN: '84' }
@@ -23,6 +27,7 @@ export function sendPhoneCode({
   const wait = waitFor(world, limit)
   if (wait) throw rateLimited(wait, 'We have just sent you a code.')
   count(world, limit)
+  codesOf(world).set(number, world.now() + VALID_MS)
 }
 
 export default routes(on => {
@@ -33,7 +38,9 @@ export default routes(on => {
     { country: 'text', phone: 'text', code: 'text' },
     ({ world, me, body }) => {
       const number = numberFrom(body.country, body.phone)
-      if (body.code !== CODE) throw refuse(400, 'This code is wrong or too old.')
+      if (body.code !== CODE || (codesOf(world).get(number) ?? 0) <= world.now())
+        throw refuse(400, 'This code is wrong or too old.')
+      codesOf(world).delete(number)
       const first = !me.profile.phone_verified
       Object.assign(me.profile, { phone: number, phone_verified: true })
       if (first) award(world, me, 5, 'phone_verified')

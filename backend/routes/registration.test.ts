@@ -25,6 +25,17 @@ test('a new account signs in and confirms its address once', async () => {
   expect(await me()).toMatchObject({ email_verified: true, reputation_score: 25 })
 })
 
+test('a phone code is good for the number that it went to, once', async () => {
+  const { ask } = await newBackend()
+  const as = (await ask('POST', '/api/auth/register', lea)).body.access_token
+  const verify = async (phone: string) =>
+    (await ask('POST', '/api/auth/verify-phone-otp', { country: 'DE', phone, code: '123456' }, { as })).status
+  await ask('POST', '/api/auth/send-phone-otp', { country: 'DE', phone: '1701234567' }, { as })
+  expect([await verify('99123456'), await verify('1701234567'), await verify('1701234567')]).toEqual([
+    400, 200, 400,
+  ])
+})
+
 test.each([
   [{ email: 'ana@lumora.example' }, 409, 'This address already has an account.'],
   [{ email: 'lea' }, 422, [{ msg: 'This address looks unfinished.' }]],

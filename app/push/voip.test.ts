@@ -1,0 +1,61 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { call, pass, peers, ring, settle, take } from '../calls/call-stage.ts'
+import { useVoipPush } from './useVoipPush.ts'
+
+const phone = vi.hoisted(() => ({
+  heard: new Map<string, (data: object) => void>(),
+  asked: [] as string[],
+  connect: vi.fn(async () => {}),
+}))
+vi.mock('../native/phone.ts', () => ({
+  platform: () => 'ios',
+  isNative: () => true,
+  hasPlugin: (name: string) => name === 'VoipCall',
+  plugin: () => ({
+    addListener: async (event: string, heard: (data: object) => void) => phone.heard.set(event, heard),
+    getVoipToken: async () => ({}),
+    reportAnswered: async ({ callId }: { callId: string }) => phone.asked.push(`answered ${callId}`),
+    endCall: async ({ callId, reason }: Record<string, string>) => phone.asked.push(`${reason} ${callId}`),
+  }),
+}))
+vi.mock('../realtime/bridge.ts', () => ({ connect: phone.connect }))
+
+/** Something happens on the system's call screen. */
+async function happen(event: string, call_id: string) {
+  phone.heard.get(event)!({ call_id })
+  await settle()
+}
+beforeEach(async () => {
+  localStorage.setItem('jwt', 'token')
+  phone.asked.length = 0
+  await useVoipPush().init()
+})
+
+test('a push that wakes the app fetches the call, whose end takes it off the system screen', async () => {
+  await happen('voipCallReceived', '7')
+  expect(phone.connect).toHaveBeenCalledTimes(1)
+  ring(7)
+  await happen('voipCallAnswered', '7')
+  expect([call.callState.value, phone.asked]).toEqual(['ringing-in', ['answered 7']])
+  peers[0]!.enter('connected')
+  call.endCall()
+  await settle()
+  expect(phone.asked.at(-1)).toBe('remoteEnded 7')
+})
+
+test('an answer waits for its call, unless the person hangs up before it comes', async () => {
+  await happen('voipCallAnswered', '8')
+  ring(8)
+  await settle()
+  expect(call.callState.value).toBe('ringing-in')
+  await happen('voipCallEnded', '8')
+  expect(call.callState.value).toBe('idle')
+  take()
+
+  await happen('voipCallAnswered', '9')
+  await happen('voipCallEnded', '9')
+  await pass(1)
+  ring(9)
+  await settle()
+  expect([call.callState.value, take()]).toEqual(['idle', ['answer_call 9 reject']])
+})
