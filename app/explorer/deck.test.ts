@@ -97,6 +97,22 @@ it('a pass can be undone for five seconds', async () => {
   vi.useRealTimers()
 })
 
+it('an undo while the next card flies is not undone by that card', async () => {
+  post.mockResolvedValue(page('ana', 'ben', 'cleo'))
+  await explorer.fetchProfiles(true)
+  const { deck } = explorer
+  const held = () => ({ user: explorer.currentUser.value!, generation: deck.generation, position: deck.position })
+  const first = held()
+  explorer.passUser(first)
+  explorer.advanceDeck(first)
+  const flying = held()
+  explorer.undoPass()
+  explorer.passUser(flying)
+  explorer.undoPass()
+  expect(explorer.currentUser.value?.nickname).toBe('ana')
+  expect(likes()).toHaveLength(2)
+})
+
 it.each([
   // Pixels, milliseconds; the card is 400 px wide.
   [140, 10_000, false],

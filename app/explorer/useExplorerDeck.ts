@@ -127,12 +127,14 @@ function likeFromSheet(user: DiscoveryUserCard) {
 /** The card was thrown to the left. For some seconds that can be undone. */
 function passUser(passed: rules.PassedCard) {
   void impact('medium')
+  sendInteraction(passed.user, 'dislike').catch(() => {})
+  // The deck went back while the card flew: the person comes again anyway, after whoever was brought back.
+  if (passed.generation === deck.generation && passed.position > deck.position) return
   clearTimeout(undoTimer)
   deck.pendingUndo = passed
   undoTimer = setTimeout(() => {
     deck.pendingUndo = null
   }, rules.UNDO_MS)
-  sendInteraction(passed.user, 'dislike').catch(() => {})
 }
 
 function undoPass() {
