@@ -101,7 +101,11 @@ it('an undo while the next card flies is not undone by that card', async () => {
   post.mockResolvedValue(page('ana', 'ben', 'cleo'))
   await explorer.fetchProfiles(true)
   const { deck } = explorer
-  const held = () => ({ user: explorer.currentUser.value!, generation: deck.generation, position: deck.position })
+  const held = () => ({
+    user: explorer.currentUser.value!,
+    generation: deck.generation,
+    position: deck.position,
+  })
   const first = held()
   explorer.passUser(first)
   explorer.advanceDeck(first)
@@ -110,7 +114,7 @@ it('an undo while the next card flies is not undone by that card', async () => {
   explorer.passUser(flying)
   explorer.undoPass()
   expect(explorer.currentUser.value?.nickname).toBe('ana')
-  expect(likes()).toHaveLength(2)
+  await vi.waitFor(() => expect(likes()).toHaveLength(2))
 })
 
 it.each([

@@ -43,11 +43,15 @@ export function fillIn(answers: Answers, profile: OwnProfile): void {
     answers.gender = profile.gender ?? ''
     answers.genderLabel = genders.find(({ value }) => value === answers.gender)?.label ?? ''
   }
-  answers.minAge = profile.min_age ?? answers.minAge
-  answers.maxAge = profile.max_age ?? answers.maxAge
-  answers.maxDistance = profile.max_distance ?? answers.maxDistance
-  answers.rangeSet = answers.minAge !== ADULT || answers.maxAge !== OLDEST
-  answers.limitSet = answers.maxDistance !== USUAL_DISTANCE
+  if (!answers.rangeSet) {
+    answers.minAge = profile.min_age ?? ADULT
+    answers.maxAge = profile.max_age ?? OLDEST
+    answers.rangeSet = answers.minAge !== ADULT || answers.maxAge !== OLDEST
+  }
+  if (!answers.limitSet) {
+    answers.maxDistance = profile.max_distance ?? USUAL_DISTANCE
+    answers.limitSet = answers.maxDistance !== USUAL_DISTANCE
+  }
 }
 
 export const ageFrom = ({ birthday }: Answers): number | null => (isWhole(birthday) ? ageOf(birthday) : null)
@@ -71,7 +75,8 @@ export const missing = {
   },
   2: (answers: Answers) => {
     if (!isWhole(answers.birthday)) return 'Please enter your full date of birth'
-    if (!answers.gender) return 'Please select your gender identity'
+    // The profile may hold one that is no longer on offer.
+    if (!answers.genderLabel) return 'Please select your gender identity'
     if (!answers.lookingFor) return "Please select what you're looking for"
   },
   3: (answers: Answers) => {

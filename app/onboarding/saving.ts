@@ -5,6 +5,7 @@ import type {
 } from '#core/records/onboarding.ts'
 import { registrationKeys } from '#core/storage/registration.ts'
 import { sessionKeys } from '#core/storage/session.ts'
+import { needNetwork } from '../session/need-network.ts'
 import { useApi } from '../session/useApi.ts'
 import { useProfile } from '../session/useProfile.ts'
 import { saveSettings } from '../settings/user-settings.ts'
@@ -14,6 +15,7 @@ import { useFeatureGates } from '../trust/useFeatureGates.ts'
 export async function saveProfile(
   changes: Partial<OnboardingProfileStep & OnboardingAboutYouStep>,
 ): Promise<void> {
+  needNetwork()
   await useApi().put('/api/profile/me', changes)
   useProfile().clearCache()
   if (!changes.age) return
@@ -23,7 +25,11 @@ export async function saveProfile(
   void refresh(true)
 }
 
-export const savePreferences = (preferences: OnboardingPreferencesStep) => saveSettings(preferences)
+export async function savePreferences(preferences: OnboardingPreferencesStep): Promise<void> {
+  needNetwork()
+  await saveSettings(preferences)
+  useProfile().clearCache()
+}
 
 export async function uploadPhoto(photo: File): Promise<void> {
   const form = new FormData()

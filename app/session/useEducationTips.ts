@@ -1,16 +1,17 @@
 import { shallowReadonly, shallowRef } from 'vue'
+import type { ApiUtilsModule } from '#core/globals/session.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 
 /** Tips that the person has dismissed, as the screens see them. */
 const dismissed = shallowRef<ReadonlySet<string>>(new Set(readKeys(sessionKeys.dismissedTips)))
-/** Whether the backend's list was asked for, or handed in, since the last sign-out. */
-let loaded = false
+/** The backend's list on its way, or there, since the last sign-out: everybody waits for the same answer. */
+let loading: Promise<void> | null = null
 /** Counts the sign-outs, so that a late answer doesn't change the next person's list. */
 let person = 0
 
 window.addEventListener('lu:logout', () => {
   person++
-  loaded = false
+  loading = null
   dismissed.value = new Set()
 })
 
@@ -30,21 +31,24 @@ const keepUnsent = (keys: string[]) => localStorage.setItem(sessionKeys.unsentTi
 
 /** Puts the backend's list in place. What it hasn't heard of yet stays dismissed and is sent again. */
 export function seedDismissedTips(keys: string[]) {
-  loaded = true
+  loading ??= Promise.resolve()
   const unsent = readKeys(sessionKeys.unsentTips).filter(key => !keys.includes(key))
   keepUnsent(unsent)
   keep([...keys, ...unsent])
   for (const key of unsent) void send(key)
 }
 
-async function init() {
+async function init(): Promise<void> {
   // A visitor has no list, and asking for one would count as a lost session.
-  if (loaded || !window.ApiUtils || !localStorage.getItem(sessionKeys.accessToken)) return
-  loaded = true
+  if (window.ApiUtils && localStorage.getItem(sessionKeys.accessToken)) loading ??= load(window.ApiUtils)
+  await loading
+}
+
+async function load(api: ApiUtilsModule) {
   const asking = person
   const before = dismissed.value
   try {
-    const reply = await window.ApiUtils.get<{ tip_keys?: string[] }>('/api/education/dismissed-tips')
+    const reply = await api.get<{ tip_keys?: string[] }>('/api/education/dismissed-tips')
     if (asking !== person) return
     // The list may be older than what was dismissed during the wait.
     const since = [...dismissed.value].filter(key => !before.has(key))

@@ -5,10 +5,9 @@ import type {
   IdVerificationStatus,
   LivenessFrameResult,
 } from '#core/records/verification.ts'
-import { useNetwork } from '../native/network.ts'
+import { needNetwork } from '../session/need-network.ts'
 import { useApi } from '../session/useApi.ts'
 
-const OFFLINE = 'You are offline. Please check your connection.'
 /** Milliseconds that photos of a document may take. */
 const PHOTOS_LIMIT = 60_000
 
@@ -16,8 +15,7 @@ const { get, post } = useApi()
 
 /** Pictures of a face or a document go out now or not at all: they must not wait in a queue for the network. */
 async function postNow<T>(path: string, body: unknown, options?: RequestOptions): Promise<T> {
-  if (!useNetwork().online.value)
-    throw Object.assign(new Error(OFFLINE), { isOffline: true, detail: OFFLINE })
+  needNetwork()
   return post<T>(path, body, options)
 }
 

@@ -15,7 +15,7 @@ export const secureId = (n: number) => createHash('md5').update(`person ${n}`).d
 export const CITY = { latitude: 40.7128, longitude: -74.006 }
 
 /** Everything a profile can say, so far unsaid. */
-const blank: Required<OwnProfile> = {
+const blank: Omit<Required<OwnProfile>, 'photo_url'> = {
   user_id: 0,
   profile_secure_id: '',
   nick_name: '',

@@ -1,12 +1,14 @@
 import type { TrustHistoryEntry } from '#core/records/trust.ts'
 import { trustTiers } from '#core/trust/tiers.ts'
-import { trustTierMemberLabel } from '../tier-labels.ts'
 
 type Fields = Record<string, unknown>
 const asFields = (value: unknown): Fields =>
   value && typeof value === 'object' && !Array.isArray(value) ? (value as Fields) : {}
 const asNumber = (value: unknown) => Number(value) || 0
 const asText = (value: unknown) => (typeof value === 'string' && value ? value : null)
+
+/** Scores may have a fraction, and their difference then has a long tail. */
+export const pointsBetween = (from: number, to: number) => Math.round((to - from) * 10) / 10
 
 const PARTS = ['verification', 'community', 'behavior', 'maturity', 'spotlight'] as const
 export type ScorePart = (typeof PARTS)[number]
@@ -193,13 +195,11 @@ export function categoriesOf(details?: OwnScore['details']): ScoreCategory[] {
   ]
 }
 
-/** Who begins isn't told that they are a risk, unless something happened. */
-export function tierTitle(score: number, tier: string | undefined, categories: ScoreCategory[]): string {
-  const hasPenalty = categories.some(
-    ({ key, items }) => key === 'behavior' && items.some(item => item.value < 0),
-  )
-  return score <= 0 && tier === 'at_risk' && !hasPenalty ? 'New Member' : trustTierMemberLabel(tier)
-}
+/** Who begins has the lowest tier, too, but isn't told that they are a risk unless something happened. */
+export const isBeginner = (own: OwnScore | null, categories: ScoreCategory[]): boolean =>
+  own?.tier === 'at_risk' &&
+  own.score <= 0 &&
+  !categories.some(({ key, items }) => key === 'behavior' && items.some(item => item.value < 0))
 
 const isTier = (tier: string): tier is keyof typeof trustTiers => Object.hasOwn(trustTiers, tier)
 export const shortTier = (tier: string) => (isTier(tier) ? trustTiers[tier].label : tier)
@@ -255,7 +255,7 @@ const improvements: Omit<Improvement, 'gain'>[] = [
 /** What can still raise the score, the biggest gain first. */
 export function improvementsOf(own: OwnScore | null): Improvement[] {
   const gain = (part: ScorePart) =>
-    Math.max(0, (own?.most[part] ?? MOST[part]) - asNumber(own?.details[part].total))
+    Math.max(0, pointsBetween(asNumber(own?.details[part].total), own?.most[part] ?? MOST[part]))
   return improvements
     .map(row => ({ ...row, gain: gain(row.key) }))
     .filter(row => row.gain > 0)

@@ -13,7 +13,6 @@ import {
 
 /** Where the signed-in person stands, and what the score is made of. */
 export function useTrustCenter() {
-  const loading = ref(true)
   const failed = ref(false)
   const own = shallowRef<OwnScore | null>(null)
   const steps = shallowRef(newSteps())
@@ -21,11 +20,14 @@ export function useTrustCenter() {
   const categories = computed(() => categoriesOf(own.value?.details))
   /** When something last arrived. */
   const loadedAt = ref<number | null>(null)
-  /** Counts the loads: of two that overlap, the newer one holds. */
-  let loads = 0
+  /** Nothing is known yet: also while it is tried again. */
+  const loading = computed(() => loadedAt.value === null && !failed.value)
+  /** The number of the latest load, and of the latest one that brought something: nothing older replaces that. */
+  let latest = 0
+  let newest = 0
 
   async function load(): Promise<void> {
-    const asked = ++loads
+    const asked = ++latest
     failed.value = false
     const api = useApi()
     const [score, status, past] = await Promise.allSettled([
@@ -33,21 +35,23 @@ export function useTrustCenter() {
       api.get<unknown>('/api/trust/verification-status'),
       api.get<unknown>('/api/trust/history'),
     ])
-    if (asked !== loads) return
-    loading.value = false
-    const replies = [score, status, past].filter(({ status }) => status === 'fulfilled')
+    if (asked < newest) return
+    const hasReply = [score, status, past].some(({ status }) => status === 'fulfilled')
     const isEmpty = (reply: PromiseSettledResult<unknown>) => reply.status === 'fulfilled' && !reply.value
-    if (isEmpty(score) || isEmpty(status) || (!replies.length && loadedAt.value === null)) {
-      failed.value = true
+    if (isEmpty(score) || isEmpty(status) || (!hasReply && loadedAt.value === null)) {
+      failed.value ||= asked === latest
       return
     }
+    if (!hasReply) return
+    newest = asked
+    failed.value = false
     if (score.status === 'fulfilled') {
       own.value = readScore(score.value)
       if (own.value.badges) steps.value = addBadges(steps.value, own.value.badges)
     }
     if (status.status === 'fulfilled') steps.value = readStatus(steps.value, status.value)
     if (past.status === 'fulfilled') history.value = readHistory(past.value)
-    if (replies.length) loadedAt.value = Date.now()
+    loadedAt.value = Date.now()
   }
 
   return { loading, failed, own, steps, history, categories, loadedAt, load }
