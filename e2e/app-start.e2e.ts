@@ -6,6 +6,11 @@ import { playPhone } from './phone.ts'
 const started = (page: Page) => expect(page.locator('#pre-launch')).toHaveCount(0, { timeout: 12_000 })
 const path = (page: Page) => new URL(page.url()).hash
 const stored = (page: Page, key: string) => page.evaluate(key => localStorage.getItem(key), key)
+async function signOut(page: Page) {
+  await page.getByRole('button', { name: 'Your profile' }).click()
+  await page.getByRole('button', { name: 'Log out' }).click()
+  await page.getByRole('button', { name: 'Yes' }).click()
+}
 interface Entry {
   path?: string
   status?: number
@@ -35,10 +40,9 @@ test('who signs out stays signed out', async ({ page, context, local }) => {
   await started(page)
   expect(path(page)).toBe('#/explorer')
   await page.reload()
-  await expect(page.getByRole('button', { name: 'Log out' })).toBeVisible()
   await started(page)
   await page.evaluate(() => sessionStorage.setItem('draftToken', 'x'))
-  await page.getByRole('button', { name: 'Log out' }).click()
+  await signOut(page)
   await expect.poll(() => path(page)).toBe('#/login')
   expect(await stored(page, 'jwt')).toBeNull()
   expect(await page.evaluate(() => sessionStorage.getItem('draftToken'))).toBeNull()
@@ -60,7 +64,7 @@ test('signing out needs no network', async ({ page, context, local }) => {
   // The sign-in's code is fetched before the network goes.
   await page.evaluate(() => document.fonts.ready)
   await context.setOffline(true)
-  await page.getByRole('button', { name: 'Log out' }).click()
+  await signOut(page)
   await expect.poll(() => stored(page, 'jwt')).toBeNull()
   expect(await stored(page, 'lu_signed_out')).toBe('1')
 })
@@ -105,7 +109,7 @@ test('a phone keeps the tokens when the system clears the web view', async ({ pa
   expect(await stored(page, 'refresh_token')).toBe('renewed')
 
   await page.evaluate(() => localStorage.setItem('onboarding_completed', '1'))
-  await page.getByRole('button', { name: 'Log out' }).click()
+  await signOut(page)
   await expect.poll(() => [...phone.keychain.keys()]).toEqual(['_migrated_from_prefs'])
   expect(phone.calls.map(call => call.name)).toContain('CapacitorUpdater.notifyAppReady')
 })

@@ -102,3 +102,17 @@ test('a call taken on the system screen is taken in the app', async ({ page, con
   })
   await expect(page.getByRole('heading', { name: 'Ben', exact: true })).toBeVisible()
 })
+
+test('a start that cannot renew the session yet still follows a tapped notification', async ({
+  page,
+  context,
+  local,
+}) => {
+  const phone = await playPhone(context, 'android', plugins)
+  await local.signIn(context, 'ana')
+  await local.post('/local/clock', { ahead_ms: 3_600_000 })
+  await page.clock.install({ time: Date.now() + 3_600_000 })
+  await local.post('/local/reply', { method: 'POST', path: '/api/auth/refresh', status: 503 })
+  await page.goto(`${local.app}/#/settings`)
+  await expect.poll(() => phone.calls.some(({ name }) => name === 'PushNotifications.register')).toBe(true)
+})

@@ -47,3 +47,33 @@ test('a lost network takes nothing away that was known', async ({ page, context,
   await expect(page.getByText('+15/15')).toBeVisible()
   await expect(heading(page, 'Trusted Member')).toBeVisible()
 })
+
+test('somebody who begins is no risk, and sees at once what their first points open', async ({
+  page,
+  context,
+  local,
+}) => {
+  const be = (reputation_score: number, liveness_verified: boolean) =>
+    local.patch('/local/people/ana', { profile: { reputation_score, liveness_verified } })
+  await be(0, false)
+  await local.signIn(context, 'ana')
+  await page.goto(`${local.app}/#/trust-center`)
+  await expect(heading(page, 'New Member')).toBeVisible()
+  await page.getByRole('button', { name: 'Learn about tiers' }).click()
+  const tiers = page.getByRole('dialog', { name: 'Trust tiers' })
+  await expect(tiers).toContainText('This person recently joined')
+  await expect(tiers.getByText('You', { exact: true })).toHaveCount(0)
+  await tiers.getByRole('button', { name: 'Got It' }).click()
+
+  const dates = page.getByRole('button', { name: 'Schedule Dates' })
+  await expect(dates).toContainText('1 step left')
+  await dates.click()
+  await page.getByRole('button', { name: 'See my full trust progress' }).click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  expect(new URL(page.url()).hash).toBe('#/trust-center')
+
+  await be(60, true)
+  await local.post('/local/emit', { to: 'ana', event: 'trust_score_changed', payload: {} })
+  await expect(heading(page, 'Established Member')).toBeVisible()
+  await expect(dates).toContainText('Unlocked')
+})

@@ -1,4 +1,4 @@
-import { onScopeDispose } from 'vue'
+import { onScopeDispose, watch } from 'vue'
 import { readClaims } from '#core/session/claims.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { hasOngoingCall } from '../calls/state.ts'
@@ -23,6 +23,7 @@ export function useForeground() {
   let lastActive = Date.now()
   /** Counts the changes: coming back may take longer than staying. */
   let changes = 0
+  let isAway = false
 
   async function comeBack(change: number) {
     if (Date.now() - lastActive > LONG) void playSonicLogo()
@@ -40,9 +41,15 @@ export function useForeground() {
     if (isNative() && isConnected() && !hasOngoingCall()) getSocket()?.socket?.disconnect()
   }
 
+  // Otherwise the backend would count the person as here, and send no pushes.
+  watch(hasOngoingCall, isOngoing => {
+    if (isAway && !isOngoing) goAway()
+  })
+
   onScopeDispose(
     onAppState(isActive => {
       changes++
+      isAway = !isActive
       window.dispatchEvent(new CustomEvent('lu:app-state-change', { detail: { isActive } }))
       if (isActive) void comeBack(changes)
       else goAway()

@@ -1,6 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { OwnProfile } from '#core/records/profile.ts'
-import { aboutYouStep, blankAnswers, fillIn, preferencesStep, profileStep, setRange } from './answers.ts'
+import {
+  aboutYouStep,
+  blankAnswers,
+  fillIn,
+  missing,
+  preferencesStep,
+  profileStep,
+  setRange,
+} from './answers.ts'
 import { repeatCompletion, saveProfile } from './saving.ts'
 
 const filledFrom = (profile: Partial<OwnProfile>, typed = {}) => {
@@ -28,6 +36,14 @@ test('what was typed before the profile came stays', () =>
     nickname: 'Lea',
     bio: 'Old',
   }))
+
+test('a gender that is no longer on offer is asked for again', () => {
+  const answers = filledFrom(
+    { gender: 'Non-binary', looking_for: 'Friendship' },
+    { birthday: { year: 1994, month: 5, day: 17 } },
+  )
+  expect(missing[2](answers)).toBe('Please select your gender identity')
+})
 
 test('only what was said is sent', () => {
   const answers = blankAnswers()

@@ -17,7 +17,8 @@ beforeEach(() => {
 
 it('asks for the list once for each sign-in', async () => {
   get.mockResolvedValue({ tip_keys: ['first_messages'] })
-  await Promise.all([init(), init()])
+  void init()
+  await init()
   expect(get).toHaveBeenCalledTimes(1)
   expect([...dismissed.value]).toEqual(['first_messages'])
   window.dispatchEvent(new CustomEvent('lu:logout'))

@@ -49,6 +49,7 @@ test.each([
   ['a refusal as it came', { detail: [{ msg: 'Too short' }] }, 'Too short'],
   ['a bare detail', { reason: 'Closed until noon' }, 'Closed until noon'],
   ['nothing', null, DEFAULT_MESSAGE],
+  ['what the browser says of a lost connection', new TypeError('Failed to fetch'), DEFAULT_MESSAGE],
   ['an empty message', failure({ message: '' }), DEFAULT_MESSAGE],
 ])('error: %s', (_, error, line) => {
   expect(friendlyError(error)).toBe(line)

@@ -52,6 +52,8 @@ function fromRecord(detail: Record<string, unknown>): string | null {
 export function friendlyError(source: unknown, fallback?: unknown): string {
   const otherwise = isText(fallback) ? fallback : DEFAULT_MESSAGE
   if (source === null || source === undefined) return otherwise
+  // A lost connection, in the browser's own words: "Failed to fetch", "Load failed".
+  if (source instanceof TypeError) return otherwise
   const error = isRecord(source) && isErrorLike(source) ? source : null
   const line = friendlyDetail(error ? (error.rawDetail ?? error.detail ?? error) : source)
   if (line) return line

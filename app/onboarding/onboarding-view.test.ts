@@ -1,0 +1,76 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import OnboardingView from './OnboardingView.vue'
+
+const router = vi.hoisted(() => ({ replace: vi.fn(), push: vi.fn() }))
+vi.mock('vue-router', async original => ({ ...(await original<object>()), useRouter: () => router }))
+
+const put = vi.fn()
+const toasts: string[] = []
+const profile = { nick_name: 'Lea', primary_photo_url: '/photos/lea.svg', onboarding_completed: false }
+const ProfileCache = { ensureAuthenticated: vi.fn(), getProfile: async () => profile, clearCache() {} }
+
+/** As the browser tells it. */
+function haveNetwork(online: boolean) {
+  vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(online)
+  window.dispatchEvent(new Event(online ? 'online' : 'offline'))
+}
+
+beforeEach(() => {
+  localStorage.clear()
+  window.dispatchEvent(new CustomEvent('lu:logout'))
+  router.replace.mockReset()
+  put.mockReset().mockResolvedValue({})
+  toasts.length = 0
+  ProfileCache.ensureAuthenticated.mockReset().mockResolvedValue(profile)
+  vi.stubGlobal('ProfileCache', ProfileCache)
+  vi.stubGlobal('ApiUtils', { put, get: async () => ({}) })
+  vi.stubGlobal('ToastUtils', { show: (text: string) => toasts.push(text) })
+})
+afterEach(() => haveNetwork(true))
+
+async function open() {
+  const screen = mount(OnboardingView)
+  await flushPromises()
+  const press = async (name: string) => {
+    await screen
+      .findAll('button')
+      .find(button => button.text().startsWith(name))!
+      .trigger('click')
+    await flushPromises()
+  }
+  return { screen, press }
+}
+
+it('takes up, once there is a network, what it could not read without one', async () => {
+  haveNetwork(false)
+  localStorage.setItem('reg_birthday', '1994-05-17')
+  ProfileCache.ensureAuthenticated.mockResolvedValue(null)
+  const { screen, press } = await open()
+  await press('Skip for now')
+  expect(screen.text()).toContain('From registration')
+  expect(toasts).toEqual(['Please confirm your date of birth — it’s required to use the app.'])
+
+  haveNetwork(true)
+  await flushPromises()
+  await press('Skip for now')
+  expect(put.mock.calls).toEqual([
+    ['/api/profile/me', { age: expect.any(Number) }, undefined],
+    ['/api/profile/me', { onboarding_completed: true }, undefined],
+  ])
+  expect(router.replace).toHaveBeenCalledExactlyOnceWith('/safety-primer')
+})
+
+it('keeps nobody waiting for the network, and loses nothing that was typed', async () => {
+  const { screen, press } = await open()
+  await screen.get('input[name=nickname]').setValue('Lea S.')
+  haveNetwork(false)
+  await press('Continue')
+  expect(toasts).toEqual(['Failed to save profile'])
+  expect(put).not.toHaveBeenCalled()
+
+  haveNetwork(true)
+  await press('Continue')
+  expect(put).toHaveBeenCalledExactlyOnceWith('/api/profile/me', { nick_name: 'Lea S.' }, undefined)
+  expect(screen.text()).toContain('About You')
+})

@@ -1,0 +1,95 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { ref } from 'vue'
+import type { PublicProfile } from '#core/records/people.ts'
+import AskOutSheet from './AskOutSheet.vue'
+import RoseSheet from './RoseSheet.vue'
+import { usePersonCall } from './usePersonCall.ts'
+
+const initiateCall = vi.fn()
+const callState = ref('idle')
+vi.mock('../calls/useCall.ts', () => ({ useCall: () => ({ callState, initiateCall }) }))
+
+const post = vi.fn()
+const said: string[] = []
+beforeEach(() => {
+  document.body.innerHTML = ''
+  said.length = 0
+  callState.value = 'idle'
+  initiateCall.mockReset()
+  post.mockReset().mockResolvedValue({})
+  vi.stubGlobal('ApiUtils', { post })
+  vi.stubGlobal('ToastUtils', { show: (text: string) => said.push(text) })
+})
+
+const control = (words: string) =>
+  [...document.querySelectorAll('button')].find(({ textContent }) => textContent?.includes(words))!
+
+test.each([
+  ['who takes calls is called', { allow_direct_call: true }, 'idle', 'call'],
+  ['during another call, nobody is', { allow_direct_call: true }, 'connected', 'You are already in a call'],
+  ['who wants a match first says so', { allow_direct_call: false }, 'idle', 'gate'],
+  ['who says nothing wants a match first', {}, 'idle', 'gate'],
+  ['a gift opens the way past a closed door', { call_gift_min_cents: 500 }, 'idle', 'gift'],
+])('%s', (_, ways, state, outcome) => {
+  callState.value = state
+  const person = { user_id: 7, nick_name: 'Cleo', ...ways } as PublicProfile
+  const { call, isGateOpen, isGiftOpen } = usePersonCall(() => person, 'c1')
+  call('audio')
+  const happened = [
+    ...said,
+    ...(isGateOpen.value ? ['gate'] : []),
+    ...(isGiftOpen.value ? ['gift'] : []),
+    ...initiateCall.mock.calls.map(() => 'call'),
+  ]
+  expect(happened).toEqual([outcome])
+  if (outcome === 'call')
+    expect(initiateCall).toHaveBeenCalledWith(7, 'audio', { name: 'Cleo', avatar: '', profileSecureId: 'c1' })
+})
+
+test('roses are paid once, however often their button is pressed, and the choice stays for the next time', async () => {
+  const sheet = mount(RoseSheet, {
+    props: { visible: true, recipientSecureId: 'c1' },
+    attachTo: document.body,
+  })
+  control('10').click()
+  await flushPromises()
+  expect(document.body.textContent).toContain('1 free!')
+  const send = control('Send Bouquet (90 coins)')
+  send.click()
+  send.click()
+  await flushPromises()
+  expect(sheet.emitted('update:visible')).toEqual([[false]])
+  await sheet.setProps({ visible: false })
+  // Sliding out, it is still there for a quick finger.
+  send.disabled = false
+  send.click()
+  await flushPromises()
+  expect(post).toHaveBeenCalledTimes(1)
+  expect(said).toEqual(['Bouquet sent!'])
+  await sheet.setProps({ visible: true })
+  expect(control('Send Bouquet (90 coins)')).toBeDefined()
+})
+
+test('the late answer to an invitation leaves the next one alone', async () => {
+  let answer = (_: unknown) => {}
+  post.mockReturnValue(new Promise(resolve => (answer = resolve)))
+  const person = { user_id: 7, nick_name: 'Cleo' } as PublicProfile
+  const sheet = mount(AskOutSheet, { props: { person, modelValue: false } })
+  await sheet.setProps({ modelValue: true })
+  const fill = (selector: string, value: string) => {
+    const field = document.querySelector<HTMLInputElement>(selector)!
+    field.value = value
+    field.dispatchEvent(new Event('input'))
+  }
+  fill('[type=datetime-local]', '2035-06-02T19:30')
+  fill('[type=text]', 'Café')
+  control('Send Invitation').click()
+  await flushPromises()
+  await sheet.setProps({ modelValue: false })
+  await sheet.setProps({ modelValue: true })
+  answer({})
+  await flushPromises()
+  expect(said).toEqual(['Date invitation sent to Cleo'])
+  expect(sheet.emitted('update:modelValue')).toBeUndefined()
+})
