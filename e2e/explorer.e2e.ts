@@ -102,9 +102,8 @@ test('a card follows the finger: it springs back, or flies to a like or a pass, 
   await expect(card(page)).toHaveAccessibleName(called(third))
 
   // A key held down decides about one person only.
-  const before = (await decisions(local)).length
   for (const _ of 'held') await page.keyboard.down('ArrowLeft')
-  await expect.poll(async () => (await decisions(local)).length).toBe(before + 1)
+  await expect.poll(async () => (await decisions(local)).length).toBe(4)
   await expect(card(page)).toHaveAccessibleName(called(fourth))
 })
 

@@ -37,15 +37,18 @@ test('a profile from a link tells who it is, and takes a like back that is refus
   local,
 }) => {
   const wrong = troubles(page)
+  await local.patch('/local/people/cleo', { settings: { message_privacy: 'matches_only' } })
   await open(page, local, 'cleo')
   await expect(page.getByRole('heading', { name: 'Cleo, 27' })).toBeVisible()
   const { violations } = await new AxeBuilder({ page }).disableRules(['meta-viewport']).analyze()
   expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]!.html}`)).toEqual([])
 
   const like = button(page, 'Like profile')
-  await like.click()
-  // Cleo likes Ana already.
+  await button(page, 'Cleo prefers to match first').click()
+  await sheet(page, 'Match first to message').getByRole('button', { name: 'Send a Like Instead' }).click()
+  // Cleo likes Ana already, and now takes messages.
   await expect(page.getByText("It's a match!", { exact: true })).toBeVisible()
+  await expect(button(page, 'Send message')).toBeVisible()
   await like.click()
   await expect(like).toHaveText(/Like$/)
   const target_profile_secure_id = await idOf(local, 'cleo')
@@ -69,7 +72,7 @@ test('photos fill the screen, follow two fingers, and go by a swipe down', async
   await page.getByRole('img', { name: 'Photo 1 of Cleo' }).click({ position: { x: 90, y: 90 } })
   const photos = sheet(page, 'Photos')
   await expect(photos.getByText('1 / 3')).toBeVisible()
-  await photos.getByRole('region', { name: 'Photo gallery' }).press('ArrowRight')
+  await page.keyboard.press('ArrowRight')
   await expect(photos.getByText('2 / 3')).toBeVisible()
 
   const photo = photos.getByRole('img', { name: 'Photo 2 of 3' })

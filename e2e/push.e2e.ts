@@ -115,4 +115,9 @@ test('a start that cannot renew the session yet still follows a tapped notificat
   await local.post('/local/reply', { method: 'POST', path: '/api/auth/refresh', status: 503 })
   await page.goto(`${local.app}/#/settings`)
   await expect.poll(() => phone.calls.some(({ name }) => name === 'PushNotifications.register')).toBe(true)
+  await phone.emit(page, 'PushNotifications', 'pushNotificationActionPerformed', {
+    actionId: 'tap',
+    notification: { data: { type: 'trust_change' } },
+  })
+  await expect.poll(() => new URL(page.url()).hash).toBe('#/trust-center')
 })

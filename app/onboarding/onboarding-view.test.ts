@@ -74,3 +74,15 @@ it('keeps nobody waiting for the network, and loses nothing that was typed', asy
   expect(put).toHaveBeenCalledExactlyOnceWith('/api/profile/me', { nick_name: 'Lea S.' }, undefined)
   expect(screen.text()).toContain('About You')
 })
+
+it.each(['Continue', 'Skip for now'])('says nothing of its own when the session ends: %s', async name => {
+  localStorage.setItem('reg_birthday', '1994-05-17')
+  put.mockImplementation(async () => {
+    window.dispatchEvent(new CustomEvent('lu:logout'))
+    throw new Error('Authentication required')
+  })
+  const { press } = await open()
+  await press(name)
+  expect(put).toHaveBeenCalledTimes(1)
+  expect(toasts).toEqual([])
+})

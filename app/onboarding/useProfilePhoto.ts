@@ -3,6 +3,7 @@ import { CameraPermissionDeniedError, useCamera } from '../native/camera.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { type ResizedImage, readFileAsDataUrl, resizeImageToJpeg } from '../ui/images.ts'
 import { useToast } from '../ui/useToast.ts'
+import { useWindowEvent } from '../ui/useWindowEvent.ts'
 import { uploadPhoto } from './saving.ts'
 
 const LIMIT = 5 * 1024 * 1024
@@ -18,9 +19,11 @@ export function useProfilePhoto() {
   const preview = ref<string | null>(null)
   const uploading = ref(false)
   let isLeft = false
-  onScopeDispose(() => {
+  const leave = () => {
     isLeft = true
-  })
+  }
+  onScopeDispose(leave)
+  useWindowEvent('lu:logout', leave)
 
   function fail(text: string) {
     if (isLeft) return

@@ -5,6 +5,9 @@ import { loadPerson } from './requests.ts'
 
 export type PersonState = 'loading' | 'ready' | 'failed' | 'missing'
 
+/** An empty reply arrives as an empty record. */
+const isSomebody = (found: PublicProfile | null) => !!found && Object.keys(found).length > 0
+
 /** Somebody's public profile for the screen that shows it. */
 export function usePerson(profileSecureId: string) {
   const person = shallowRef<PublicProfile | null>(null)
@@ -15,13 +18,18 @@ export function usePerson(profileSecureId: string) {
     try {
       const found = await loadPerson(profileSecureId)
       person.value = found
-      // An empty reply arrives as an empty record.
-      state.value = found && Object.keys(found).length ? 'ready' : 'missing'
+      state.value = isSomebody(found) ? 'ready' : 'missing'
     } catch (error) {
       console.error('[ProfileDetail] load failed:', error)
       // Trying again brings nobody back who has left.
       state.value = (error as ApiErrorShape).status === 404 ? 'missing' : 'failed'
     }
   }
-  return { person, state, load }
+
+  /** Reads again what is shown. Without an answer, it stays as it is. */
+  async function refresh() {
+    const found = await loadPerson(profileSecureId).catch(() => null)
+    if (isSomebody(found)) person.value = found
+  }
+  return { person, state, load, refresh }
 }

@@ -4,7 +4,7 @@ import { useToast } from '../ui/useToast.ts'
 import { sendInteraction } from './requests.ts'
 
 /** The heart of a profile: it turns at once, and back when the backend refuses. */
-export function usePersonLike(profileSecureId: string) {
+export function usePersonLike(profileSecureId: string, onMatch: () => void) {
   const isLiked = ref(false)
   const flip = () => {
     isLiked.value = !isLiked.value
@@ -16,7 +16,9 @@ export function usePersonLike(profileSecureId: string) {
     void useHaptics().tap()
     try {
       const reply = await sendInteraction(profileSecureId, interaction)
-      if (reply?.status === 'match') useToast().show("It's a match!", 'success')
+      if (reply?.status !== 'match') return
+      useToast().show("It's a match!", 'success')
+      onMatch()
     } catch {
       flip()
     }
