@@ -49,7 +49,9 @@ test('two people see and hear each other, and nobody else can come in', async ({
   const log = await local.get<{ event?: string; payload: { call_id?: string } }[]>('/local/log')
   expect(log.filter(({ payload }) => payload?.call_id === 'mine')).toEqual([])
 
+  const told = ben.getByText('Ana ended the call').waitFor()
   await ana.getByRole('button', { name: 'End' }).click()
+  await told
   for (const page of [ana, ben, cleo]) await expect.poll(() => live(page)).toBe(0)
 })
 

@@ -3,6 +3,7 @@ import type { CallNotice } from '#core/records/calls.ts'
 import { receiveCall } from './answer.ts'
 import { enterConnected } from './connected.ts'
 import { cleanup } from './end.ts'
+import { bidFarewell } from './farewell.ts'
 import { ringLimit } from './limits.ts'
 import { bindLine, isBound, tellWaiting } from './line.ts'
 import { tendLink } from './link.ts'
@@ -40,7 +41,11 @@ const handlers: Record<string, (payload: any) => unknown> = {
   },
   call_ended({ call_id }: CallNotice) {
     if (isRinging(call_id)) endRing(name => `${name || 'Caller'} cancelled the call`)
-    else if (isCurrent(call_id)) cleanup()
+    else if (isCurrent(call_id)) {
+      const { peerName } = call
+      cleanup()
+      bidFarewell(peerName)
+    }
   },
   call_timeout: ({ call_id }: CallNotice) => isRinging(call_id) && missCall(),
   call_answered_elsewhere: ({ call_id }: CallNotice) =>

@@ -1,6 +1,7 @@
 import type { CallEnd } from '#core/records/calls.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { cleanup, ending, hangUp } from './end.ts'
+import { forgetFarewell } from './farewell.ts'
 import { forgetWaiting, isConnected } from './line.ts'
 import { forgetAction } from './pending-action.ts'
 import { forgetUnnamed } from './place.ts'
@@ -30,6 +31,6 @@ export function whenLeaving() {
   callsEnd.forget = () => {
     cleanup(false)
     call.giftRequired = null
-    for (const forget of [forgetAction, forgetWaiting, forgetUnnamed, forgetClosed]) forget()
+    for (const forget of [forgetAction, forgetFarewell, forgetWaiting, forgetUnnamed, forgetClosed]) forget()
   }
 }
