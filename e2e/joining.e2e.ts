@@ -72,7 +72,7 @@ test('a stranger becomes a trusted member', async ({ page, local }) => {
   await press(page, 'Continue')
   await expect(page.getByText('Please add a profile photo to continue')).toBeVisible()
   await page.locator('input[type=file]').setInputFiles(await photo(page, 2000))
-  await expect(page.getByText('Photo uploaded')).toBeAttached()
+  await expect(page.getByRole('button', { name: 'Change photo' })).toBeAttached()
   await press(page, 'Continue')
   await expect(page.getByText('From registration')).toBeVisible()
   await press(page, 'Woman')
