@@ -7,10 +7,11 @@ import { moduleEntries } from '../build/entries.ts'
 import { OUT } from '../build/out.ts'
 import { settings } from '../build/settings.ts'
 import { vueOptions } from '../build/vue-options.ts'
-import { baseModules, memberModules, otherModules } from './boot/shared-modules.ts'
+import { baseModules, memberModules, otherModules, realtimeModule } from './boot/shared-modules.ts'
 
 const first = [...baseModules, ...otherModules]
-const built = moduleEntries().filter(entry => [...first, ...memberModules].includes(`/${entry.js}.js`))
+const shared = [...first, realtimeModule, ...memberModules]
+const built = moduleEntries().filter(entry => shared.includes(`/${entry.js}.js`))
 
 /**
  * The start runs the shared modules one after the other; a slow network need not fetch them that way. Some have a
@@ -35,11 +36,51 @@ const sharedModules: Plugin = {
     ]),
 }
 
+/** Fetches the first screen's files beside the app's own script, not after it has run. */
+const firstScreen: Plugin = {
+  name: 'first-screen',
+  transformIndexHtml: {
+    order: 'post',
+    handler(_, { bundle, chunk: start }) {
+      if (!bundle || !start) return
+      const filesOf = (screen: string) => {
+        const files = new Set<string>()
+        const add = (name: string) => {
+          const chunk = bundle[name]
+          if (chunk?.type !== 'chunk' || name === start.fileName || files.has(name)) return
+          files.add(name)
+          for (const sheet of chunk.viteMetadata?.importedCss ?? []) files.add(sheet)
+          chunk.imports.forEach(add)
+        }
+        for (const [name, chunk] of Object.entries(bundle))
+          if (chunk.type === 'chunk' && chunk.isDynamicEntry && chunk.name === screen) add(name)
+        return [...files].map(file => ({
+          ...(file.endsWith('.css') ? { rel: 'preload', as: 'style' } : { rel: 'modulepreload' }),
+          crossOrigin: '',
+          href: `./${file}`,
+        }))
+      }
+      const member = [{ rel: 'preload', as: 'script', href: realtimeModule }, ...filesOf('ExplorerView')]
+      const children = `
+;(() => {
+  let isMember = false
+  try {
+    isMember = !!localStorage.getItem('jwt')
+  } catch {}
+  for (const link of isMember ? ${JSON.stringify(member)} : ${JSON.stringify(filesOf('LoginView'))})
+    document.head.append(Object.assign(document.createElement('link'), link))
+})()
+`
+      return [{ tag: 'script', children, injectTo: 'head-prepend' }]
+    },
+  },
+}
+
 export default defineConfig({
   root: 'app',
   base: './',
   publicDir: '../generated/public',
-  plugins: [vue(vueOptions), tailwindcss(), sharedModules],
+  plugins: [vue(vueOptions), tailwindcss(), sharedModules, firstScreen],
   define: {
     ...settings,
     __SHARED_SCRIPTS__: JSON.stringify(built.map(entry => `/${entry.js}.js`)),

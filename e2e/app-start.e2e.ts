@@ -80,7 +80,9 @@ test('a sign-in elsewhere ends the session here, with everything that belonged t
   await page.evaluate(() => {
     sessionStorage.setItem('kept', '1')
     window.addEventListener('lu:logout', () => sessionStorage.setItem('told', '1'))
+    window.ReportModal!.open({ userId: 102, userNickname: 'ben' })
   })
+  await expect(page.getByRole('dialog', { name: 'Report User' })).toBeVisible()
   await local.post('/local/session', { of: 'ana' })
   await page.evaluate(() => window.ApiUtils?.get('/api/profile/me').catch(() => {}))
   await expect.poll(() => path(page)).toBe('#/login')
@@ -88,6 +90,7 @@ test('a sign-in elsewhere ends the session here, with everything that belonged t
   expect(left).not.toHaveProperty('jwt')
   expect(left).not.toHaveProperty('onboarding_completed')
   expect(await page.evaluate(() => ({ ...sessionStorage }))).toMatchObject({ kept: '1', told: '1' })
+  await expect(page.getByRole('dialog')).toHaveCount(0)
 })
 
 test('a phone keeps the tokens when the system clears the web view', async ({ page, context, local }) => {

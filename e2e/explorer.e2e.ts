@@ -218,3 +218,20 @@ test('the deck waits while other screens lie over it, and takes up what was chan
   await expect(page.getByText('Step complete! Keep going to unlock this feature.')).toHaveCount(1)
   await expect(page).toHaveURL(/#\/explorer$/)
 })
+
+test('a profile that cannot be read at the start is no empty deck, and "Retry" makes up for it', async ({
+  page,
+  local,
+}) => {
+  const failure = { method: 'GET', path: '/api/profile/me', status: 500, body: {}, times: 99 }
+  await local.post('/local/reply', failure)
+  await page.goto(`${local.app}/#/explorer`)
+  await expect(page.getByText("Couldn't load profiles")).toBeVisible()
+  await page.route('**/api/profile/me', async route =>
+    route.fulfill({ json: (await local.patch<{ profile: object }>('/local/people/ana')).profile }),
+  )
+  await button(page, 'Retry').click()
+  await expect(card(page)).toBeVisible()
+  // Comes last of what the explorer prepares.
+  await expect(page.getByRole('button', { name: /boost/i })).toBeVisible()
+})

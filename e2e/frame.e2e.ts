@@ -228,6 +228,10 @@ test('a phone lets go of the connection in the background and takes it up again'
   expect(minimized()).toBe(0)
   await press(true)
   await expect.poll(minimized).toBe(1)
+  await page.evaluate(() => window.dispatchEvent(new CustomEvent('lu:token-expired')))
+  await expect(page.getByRole('heading', { name: 'Welcome Back' })).toBeVisible()
+  await press(false)
+  await expect.poll(minimized).toBe(2)
 })
 
 test('a phone that gets no answer when it comes back is live again later', async ({
@@ -271,6 +275,19 @@ test('the last field of a screen can be seen above an iPhone’s keyboard', asyn
     return y + height
   }
   await expect.poll(end).toBeLessThanOrEqual(page.viewportSize()!.height - 300)
+})
+
+test('a phone held sideways has nothing behind its camera', async ({ page, context, local }) => {
+  await page.setViewportSize({ width: 844, height: 390 })
+  const cdp = await context.newCDPSession(page)
+  await cdp.send('Emulation.setSafeAreaInsetsOverride', { insets: { left: 59, right: 59 } })
+  await startAs('ana', page, context, local)
+  const { x } = (await page.locator('.mobile-header .brand-mark').boundingBox())!
+  expect(x).toBeGreaterThanOrEqual(59)
+  await page.getByRole('button', { name: /^Notifications/ }).click()
+  const back = page.getByRole('button', { name: 'Go back' })
+  await expect.poll(async () => (await back.boundingBox())?.x).toBeLessThan(100)
+  expect((await back.boundingBox())!.x).toBeGreaterThanOrEqual(59)
 })
 
 test.describe('with fingers', () => {

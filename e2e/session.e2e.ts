@@ -92,6 +92,20 @@ test('the app keeps its session without network, and ends it when the backend do
   expect(await stored()).toEqual([null, null])
 })
 
+test('a tab of the app follows when another one changes the person', async ({ context, local }) => {
+  await local.signIn(context, 'ana')
+  const [tab, other] = [await context.newPage(), await context.newPage()]
+  const isOf = (name: string) =>
+    tab.waitForFunction(called => window.ProfileCache?._cache?.nick_name === called, name)
+  for (const page of [tab, other]) await page.goto(`${local.app}/#/explorer`)
+  await isOf('Ana')
+  await signIn(other, local, 'ben')
+  await isOf('Ben')
+  for (const name of ['Your profile', 'Log out', 'Yes'])
+    await other.getByRole('button', { name, exact: true }).click()
+  await tab.waitForURL(/#\/login/)
+})
+
 test('pages on a stray port of this machine move to the usual one', async ({ page, local }) => {
   await page.goto(local.site)
   const script = await page.evaluate(async () => (await fetch('/js/shared/utils/config.js')).text())

@@ -13,7 +13,8 @@ vi.mock('../native/app-state.ts', () => ({
 }))
 vi.mock('../realtime/bridge.ts', () => ({ connect: async () => {} }))
 vi.mock('../realtime/useSocket.ts', () => ({
-  useSocket: () => ({ isConnected: () => true, getSocket: () => ({ socket: phone }) }),
+  // On its way: it would stand a moment later.
+  useSocket: () => ({ isConnected: () => false, getSocket: () => ({ socket: phone }) }),
 }))
 
 test('a call keeps the connection of an app in the background, for as long as it lasts', async () => {

@@ -9,8 +9,9 @@ export const otherModules = [
   '/js/shared/utils/toast.js',
   '/js/shared/utils/sound.js',
   '/js/shared/utils/avatar.js',
-  '/js/shared/utils/global-socket.js',
 ]
+/** Looks after the realtime channel. Members have it from the start; for a visitor it comes with the rest below. */
+export const realtimeModule = '/js/shared/utils/global-socket.js'
 /** Nobody needs these before there is a session: a visitor's start doesn't wait for them. */
 export const memberModules = [
   '/js/shared/games-catalog.js',

@@ -1,19 +1,27 @@
 import { sessionKeys } from '#core/storage/session.ts'
-import { baseModules, memberModules, otherModules, realtimeClient } from './shared-modules.ts'
+import { baseModules, memberModules, otherModules, realtimeClient, realtimeModule } from './shared-modules.ts'
+
+/** The deck, where most starts lead, needs no module for members. */
+const startsOnDeck = () => /^(#\/?(explorer)?)?$/.test(location.hash)
 
 /** Loads the modules that the app shares with the web site, as far as this build has them. Each installs a window global. */
 export async function loadSharedScripts(): Promise<void> {
   window.__LU_MOBILE_SPA__ = true
-  const isBuilt = (address: string) => __SHARED_SCRIPTS__.includes(address)
-  const members = [realtimeClient, ...memberModules.filter(isBuilt)]
   const signedIn =
     localStorage.getItem(sessionKeys.accessToken) || localStorage.getItem(sessionKeys.refreshToken)
-  // The client library needs none of the others, and the realtime module wants it as soon as it runs.
-  const client = signedIn ? loadScript(realtimeClient) : undefined
+  // The client library needs none of the others, and the realtime module waits for it by itself.
+  if (signedIn) void loadScript(realtimeClient)
+  const isBuilt = (address: string) => __SHARED_SCRIPTS__.includes(address)
   for (const address of baseModules.filter(isBuilt)) await loadScript(address)
-  await client
-  await Promise.all([...otherModules.filter(isBuilt), ...(signedIn ? members : [])].map(loadScript))
-  if (!signedIn) addEventListener('lu:pre-launch-exit', () => members.forEach(loadScript), { once: true })
+  const now = signedIn ? [...otherModules, realtimeModule] : otherModules
+  const members = [realtimeClient, realtimeModule, ...memberModules]
+  const waits = signedIn && !startsOnDeck()
+  await Promise.all([...now, ...(waits ? memberModules : [])].filter(isBuilt).map(loadScript))
+  addEventListener(
+    'lu:pre-launch-exit',
+    () => members.filter(address => address === realtimeClient || isBuilt(address)).forEach(loadScript),
+    { once: true },
+  )
 }
 
 /** What was asked for, so that whoever needs a script that is still on its way waits for it too. */

@@ -38,7 +38,8 @@ export function useForeground() {
   function goAway() {
     // A page in a browser goes on behind another one; a phone stops the app soon, and pushes take over.
     // A call needs its connection wherever the person is.
-    if (isNative() && isConnected() && !hasOngoingCall()) getSocket()?.socket?.disconnect()
+    // One that is just being made counts, too: it would stand a moment later.
+    if (isNative() && !hasOngoingCall()) getSocket()?.socket?.disconnect()
   }
 
   // Otherwise the backend would count the person as here, and send no pushes.

@@ -1,6 +1,6 @@
 import { onScopeDispose } from 'vue'
 import { useRouter } from 'vue-router'
-import { syncProfileLocation } from '../location/sync-location.ts'
+import { sessionKeys } from '#core/storage/session.ts'
 import { useAppLock } from '../lock/useAppLock.ts'
 import { isNative } from '../native/phone.ts'
 import { useNotifications } from '../notifications/useNotifications.ts'
@@ -25,7 +25,8 @@ export function useMember() {
   }
   /** What goes on beside the screens. */
   function accompany() {
-    void syncProfileLocation()
+    if (localStorage.getItem(sessionKeys.accessToken))
+      void import('../location/sync-location.ts').then(location => location.syncProfileLocation())
     if (isNative()) void import('../push/start-push.ts').then(({ startPush }) => startPush(router))
   }
   useWindowEvent('lu:login-success', () => {

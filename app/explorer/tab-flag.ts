@@ -12,6 +12,12 @@ export function tabFlag(key: string): [flag: Readonly<Ref<boolean>>, set: () => 
   const flag = ref(read())
   window.addEventListener('lu:logout', () => {
     flag.value = false
+    try {
+      // A session that the backend ended leaves this storage as it is.
+      sessionStorage.removeItem(key)
+    } catch {
+      // Nothing was stored.
+    }
   })
   const set = () => {
     flag.value = true

@@ -1,4 +1,4 @@
-import { watch } from 'vue'
+import { onMounted, ref, watch } from 'vue'
 import { photoSlots } from './card-facts.ts'
 import { useExplorerDeck } from './useExplorerDeck.ts'
 
@@ -6,11 +6,20 @@ const AHEAD = 3
 
 /** Holds the first photos of the next cards decoded, so that none of them appears in pieces. */
 export function useDecodedPhotos() {
-  const { deck } = useExplorerDeck()
+  const { deck, currentUser } = useExplorerDeck()
+  /** The photo on top has the network to itself. */
+  const isTopThere = ref(false)
+  onMounted(async () => {
+    const top = new Image()
+    top.src = (currentUser.value && photoSlots(currentUser.value)[0]) || ''
+    await top.decode().catch(() => {})
+    isTopThere.value = true
+  })
   let held = new Map<string, HTMLImageElement>()
 
   watch(
     () => {
+      if (!isTopThere.value) return []
       const next = deck.queue.slice(deck.position + 1, deck.position + 1 + AHEAD)
       return next.map(user => photoSlots(user)[0]).filter(address => !!address) as string[]
     },
@@ -27,6 +36,5 @@ export function useDecodedPhotos() {
         }),
       )
     },
-    { immediate: true },
   )
 }

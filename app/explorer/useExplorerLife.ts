@@ -1,6 +1,7 @@
 import { onActivated, onDeactivated, onScopeDispose, ref, watch } from 'vue'
-import { needsFreshSearch } from '#core/discovery/deck.ts'
+import { currentCard, needsFreshSearch } from '#core/discovery/deck.ts'
 import { discoveryKeys } from '#core/storage/discovery.ts'
+import { sessionKeys } from '#core/storage/session.ts'
 import { useSocket } from '../realtime/useSocket.ts'
 import { useProfile } from '../session/useProfile.ts'
 import { useScreenInFront } from '../shell/screen.ts'
@@ -39,12 +40,18 @@ export function useExplorerLife() {
   const likesReceived = ref(0)
   let gone = false
 
+  /** The person's own profile is being read, or was: without it, nothing below can begin. */
+  let isKnown = false
   async function start() {
+    isKnown = true
+    if (!currentCard(deck)) Object.assign(deck, { loading: true, loadError: false })
     takeDirtyMark()
     const me = await ensureAuth()
     if (gone) return
     if (!me) {
-      deck.loading = false
+      isKnown = false
+      // The session ended, or nobody answered: no reason to say that there is nobody to meet.
+      if (!currentCard(deck)) Object.assign(deck, { loading: false, loadError: true })
       return
     }
     // Stored filters belong to somebody, so they wait for the name.
@@ -104,6 +111,13 @@ export function useExplorerLife() {
     gone = true
     deactivate()
   })
+  // "Retry" and pulling search anew: what was left out at the start follows.
+  watch(
+    () => deck.generation,
+    () => {
+      if (!isKnown && localStorage.getItem(sessionKeys.accessToken)) void start()
+    },
+  )
   void start()
 
   return { likesReceived }

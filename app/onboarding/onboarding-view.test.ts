@@ -42,6 +42,21 @@ async function open() {
   return { screen, press }
 }
 
+it('sends those on who are known to be done, without showing them a form first', async () => {
+  let answer = (_: unknown) => {}
+  ProfileCache.ensureAuthenticated.mockReturnValue(
+    new Promise(resolve => {
+      answer = resolve
+    }),
+  )
+  const { screen } = await open()
+  expect(screen.find('input').exists()).toBe(false)
+  answer({ ...profile, onboarding_completed: true })
+  await flushPromises()
+  expect(screen.find('input').exists()).toBe(false)
+  expect(router.replace).toHaveBeenCalledExactlyOnceWith('/explorer')
+})
+
 it('takes up, once there is a network, what it could not read without one', async () => {
   haveNetwork(false)
   localStorage.setItem('reg_birthday', '1994-05-17')

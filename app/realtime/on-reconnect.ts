@@ -10,6 +10,10 @@ export function onReconnect(catchUp: () => unknown): () => void {
   const miss = () => {
     wasMissing = true
   }
+  // Whoever signs in next has everything read anew anyway.
+  const forget = () => {
+    wasMissing = false
+  }
   const handlers = {
     disconnect: miss,
     connect_error: miss,
@@ -19,7 +23,9 @@ export function onReconnect(catchUp: () => unknown): () => void {
     },
   }
   for (const [event, handler] of Object.entries(handlers)) on(event, handler)
+  window.addEventListener('lu:logout', forget)
   return () => {
     for (const [event, handler] of Object.entries(handlers)) off(event, handler)
+    window.removeEventListener('lu:logout', forget)
   }
 }

@@ -43,3 +43,11 @@ it('leaves the backend and the tab alone when the backend ended the session', ()
   expect(sessionStorage.getItem('draft')).toBe('x')
   expect({ ...localStorage }).toEqual({ theme: '"x"' })
 })
+
+it('takes the notices for the person away, but not the one that says why the session ended', () => {
+  const clear = vi.fn()
+  vi.stubGlobal('ToastUtils', { clear })
+  endSession({ byHand: true })
+  endSession({ byHand: false })
+  expect(clear).toHaveBeenCalledOnce()
+})

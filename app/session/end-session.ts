@@ -58,6 +58,9 @@ const steps: Record<string, (ending: Ending) => unknown> = {
     socket.sendBuffer = []
     socket.disconnect()
   },
+  // They speak of the person's affairs, and several wait in line. Where the modules have removed the token already,
+  // what they say next takes the place of all of them.
+  'take the notices away': ({ accessToken }) => accessToken && window.ToastUtils?.clear?.(),
   'tell everybody': () => {
     checkAuth()
     window.dispatchEvent(new CustomEvent('lu:logout'))

@@ -1,3 +1,5 @@
+import { userIdOf } from '#core/session/claims.ts'
+import { sessionKeys } from '#core/storage/session.ts'
 import { router } from '../boot/router.ts'
 import { connect } from '../realtime/bridge.ts'
 import { checkAuth } from './check-auth.ts'
@@ -23,5 +25,12 @@ export function followSession() {
   window.addEventListener('lu:token-expired', () => {
     endSession({ byHand: false })
     void router.push('/login')
+  })
+  // Another tab signed out, or somebody else in. Whatever this one shows and does is still the last person's, and
+  // would go on under the new name.
+  window.addEventListener('storage', ({ key, oldValue, newValue }) => {
+    if (key !== sessionKeys.accessToken) return
+    const before = userIdOf(oldValue)
+    if (before !== null && before !== userIdOf(newValue)) location.reload()
   })
 }

@@ -25,6 +25,7 @@ export function useBackButton() {
         if (hasOpenSheet()) window.dispatchEvent(new CustomEvent('close-topmost-sheet'))
         else if (!closeSharedModal()) minimizeApp()
       } else if (canGoBack) router.back()
+      else minimizeApp()
     }),
   )
 }

@@ -22,6 +22,7 @@ export function modalKind(name: string, { id, order = stacking.MODAL, atOnce, cl
     _escHandler: null as ((event: KeyboardEvent) => void) | null,
 
     close() {
+      removeEventListener('lu:logout', kind.close)
       closing?.()
       const overlay = kind._overlay
       kind._overlay = null
@@ -39,6 +40,8 @@ export function modalKind(name: string, { id, order = stacking.MODAL, atOnce, cl
       nameCard(card, name)
       document.body.append(overlay)
       attention = holdAttention(overlay, card, kind.close)
+      // In the app, no new page takes it away for the next person.
+      addEventListener('lu:logout', kind.close)
       kind._overlay = overlay
       kind._escHandler = attention.onKey
       return overlay

@@ -230,7 +230,10 @@ if (!window.SoundUtils) {
   const module = new InterfaceSounds()
   window.SoundUtils = module
   module.loadMuteState()
-  module._preloadAssets()
+  // The app's first screen comes first. Whatever sounds before that fetches them itself.
+  if (window.__LU_MOBILE_SPA__)
+    window.addEventListener('lu:pre-launch-exit', () => module._preloadAssets(), { once: true })
+  else module._preloadAssets()
   // The first gesture makes the context while the platform lets it run.
   for (const gesture of ['touchstart', 'click', 'pointerdown', 'keydown'])
     document.addEventListener(gesture, () => module.initialize(), { once: true, passive: true })
