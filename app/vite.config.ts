@@ -41,7 +41,7 @@ const firstScreen: Plugin = {
   name: 'first-screen',
   transformIndexHtml: {
     order: 'post',
-    handler(_, { bundle, chunk: start }) {
+    handler(html, { bundle, chunk: start }) {
       if (!bundle || !start) return
       const filesOf = (screen: string) => {
         const files = new Set<string>()
@@ -61,7 +61,7 @@ const firstScreen: Plugin = {
         }))
       }
       const member = [{ rel: 'preload', as: 'script', href: realtimeModule }, ...filesOf('ExplorerView')]
-      const children = `
+      const script = `<script>
 ;(() => {
   let isMember = false
   try {
@@ -70,8 +70,10 @@ const firstScreen: Plugin = {
   for (const link of isMember ? ${JSON.stringify(member)} : ${JSON.stringify(filesOf('LoginView'))})
     document.head.append(Object.assign(document.createElement('link'), link))
 })()
+</script>
 `
-      return [{ tag: 'script', children, injectTo: 'head-prepend' }]
+      // Before the style sheets, which a script after them would wait for.
+      return html.replace('<style>', found => script + found)
     },
   },
 }
