@@ -1,4 +1,5 @@
 import type { Connection } from '#core/globals/realtime.ts'
+import { loadScript } from '../boot/shared-scripts.ts'
 
 /** Fetches the calls with the first connection. What rings meanwhile rings a moment later. */
 export async function startCalls(connection: Connection): Promise<void> {
@@ -10,6 +11,8 @@ export async function startCalls(connection: Connection): Promise<void> {
     return () => connection.off(event, keep)
   })
   try {
+    // The first ring must be heard, and as loud as set.
+    await loadScript('/js/call-sounds.js')
     const { hear, useCall } = await import('./useCall.ts')
     useCall().bindSocket(connection)
     for (const [event, payload] of early) hear(event, payload)
