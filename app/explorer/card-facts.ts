@@ -35,17 +35,17 @@ export function activity(
 }
 
 /** What both will go to, the parties first. */
-export function attending(user: DiscoveryUserCard): string | undefined {
+export function attending(user: DiscoveryUserCard): { name?: string; more?: string } | undefined {
   if (user.trust_tier === 'at_risk') return
   const nameOf = (entry: string | { title?: string; name?: string }) =>
     typeof entry === 'string' ? entry : (entry.title ?? entry.name)
   const { shared_parties: parties, shared_events: events, mutual_parties: mutual } = user
   if (parties?.length) {
-    const more = parties.length > 1 ? ` +${parties.length - 1} more` : ''
-    return `${nameOf(parties[0]!)}${more}`
+    const more = parties.length > 1 ? `+${parties.length - 1} more` : undefined
+    return { name: nameOf(parties[0]!), more }
   }
   const other = events?.[0] ?? mutual?.[0]
-  return other && nameOf(other)
+  return other ? { name: nameOf(other) } : undefined
 }
 
 export const isNewcomer = ({ reputation_score }: DiscoveryUserCard): boolean =>

@@ -164,8 +164,11 @@ it('the card tells what both have in common and whether somebody is there', () =
     at('', { online_status: 'online', trust_tier: 'at_risk' }),
   ]).toEqual(['Active today', 'Active this week', undefined, undefined, 'Recently active', undefined])
 
-  expect(attending({ shared_parties: [{ title: 'Rooftop' }, 'Beach'] })).toBe('Rooftop +1 more')
-  expect(attending({ shared_parties: [], mutual_parties: ['Beach'] })).toBe('Beach')
+  expect(attending({ shared_parties: [{ title: 'Rooftop' }, 'Beach'] })).toEqual({
+    name: 'Rooftop',
+    more: '+1 more',
+  })
+  expect(attending({ shared_parties: [], mutual_parties: ['Beach'] })).toEqual({ name: 'Beach' })
   expect(attending({ shared_parties: ['Beach'], trust_tier: 'at_risk' })).toBeUndefined()
   expect(interests({ shared_interest_names: ['Art', 'Tea', 'Surf'], shared_interests: 5 }).rest).toBe(
     '+3 more',

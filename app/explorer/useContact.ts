@@ -1,8 +1,10 @@
 import { shallowRef } from 'vue'
 import type { DiscoveryUserCard } from '#core/records/discovery.ts'
 import { router } from '../boot/router.ts'
+import { hasOngoingCall } from '../calls/state.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { type CallType, useCallIntent } from '../ui/useCallIntent.ts'
+import { useToast } from '../ui/useToast.ts'
 import { useDeckGifts } from './useDeckGifts.ts'
 import { useExplorerDeck } from './useExplorerDeck.ts'
 
@@ -42,6 +44,8 @@ function openMessage(user: DiscoveryUserCard) {
 function startCall(user: DiscoveryUserCard) {
   if ((user.call_gift_min_cents ?? 0) > 0)
     gateCheck('message', () => {
+      // A gift buys no call while another one goes on.
+      if (hasOngoingCall()) return useToast().show('You are already in a call', 'info')
       closeProfile()
       callGiftCallee.value = user
     })

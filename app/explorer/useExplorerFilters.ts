@@ -9,7 +9,10 @@ const filters = ref<ExplorerFilters>(newFilters())
 const isSheetOpen = ref(false)
 const activeCount = computed(() => activeFilterCount(filters.value))
 
+/** Applied before it was known whose they are. */
+let unowned = false
 window.addEventListener('lu:logout', () => {
+  unowned = false
   filters.value = newFilters()
   isSheetOpen.value = false
 })
@@ -20,10 +23,13 @@ const owner = () => profile.value?.profile_secure_id
 
 function restoreFilters() {
   const person = owner()
-  if (person) filters.value = stored.restoreFilters(filters.value, person)
+  if (!person) return
+  if (unowned) storeFilters()
+  else filters.value = stored.restoreFilters(filters.value, person)
 }
 function storeFilters() {
   const person = owner()
+  unowned = !person
   if (person) stored.storeFilters(filters.value, person)
 }
 function takeSavedSearch(criteria: unknown) {

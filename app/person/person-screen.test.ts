@@ -28,6 +28,7 @@ const control = (words: string) =>
 test.each([
   ['who takes calls is called', { allow_direct_call: true }, 'idle', 'call'],
   ['during another call, nobody is', { allow_direct_call: true }, 'connected', 'You are already in a call'],
+  ['nor is a gift taken for it', { call_gift_min_cents: 500 }, 'connected', 'You are already in a call'],
   ['who wants a match first says so', { allow_direct_call: false }, 'idle', 'gate'],
   ['who says nothing wants a match first', {}, 'idle', 'gate'],
   ['a gift opens the way past a closed door', { call_gift_min_cents: 500 }, 'idle', 'gift'],

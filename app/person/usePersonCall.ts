@@ -27,8 +27,9 @@ export function usePersonCall(person: () => PublicProfile | null, profileSecureI
     if (!callee) return
     void useHaptics().tap()
     callType.value = type
-    // Who asks for a gift takes calls for it, whatever else is closed.
-    if (callee.call_gift_min_cents > 0) isGiftOpen.value = true
+    // Who asks for a gift takes calls for it, whatever else is closed. It isn't asked for a call that can't start.
+    if (callee.call_gift_min_cents > 0 && callState.value === 'idle') isGiftOpen.value = true
+    else if (callee.call_gift_min_cents > 0) startCall(type)
     else if (!callee.allow_direct_call) isGateOpen.value = true
     else startCall(type)
   }

@@ -1,5 +1,6 @@
 import type { PluginListenerHandle } from '@capacitor/core'
 import { watch } from 'vue'
+import { isClosed } from '../calls/ringing.ts'
 import { cancelPendingAnswer, queueCallAction, useCall } from '../calls/useCall.ts'
 import { hasPlugin, platform, plugin } from '../native/phone.ts'
 import { connect } from '../realtime/bridge.ts'
@@ -75,6 +76,10 @@ function listen() {
   quietly(phone().addListener('voipTokenReceived', ({ token }) => void registerToken(token)))
   on('voipCallReceived', id => {
     shown.add(id)
+    // The call itself may have been faster, and be over or taken already.
+    if (isClosed(id)) return close(id)
+    if (callState.value !== 'idle' && String(callId.value ?? '') === id)
+      quietly(phone().reportAnswered({ callId: id }))
     // The push woke an app that had let go of its connection. Over it come the call itself and its end, and whoever
     // answers on a locked phone never brings the app to the front.
     if (hasSession() && !useSocket().isConnected()) void connect()
@@ -107,7 +112,7 @@ function close(id: string) {
 }
 
 function followCalls() {
-  const { callState, callId, incomingCallData } = useCall()
+  const { callState, callId, incomingCallData, connectingCallInfo } = useCall()
   watch(callState, state => {
     const id = String(callId.value ?? '')
     if (state === 'idle') for (const open of shown) close(open)
@@ -115,6 +120,10 @@ function followCalls() {
   })
   watch(incomingCallData, (now, before) => {
     if (!now && before?.call_id && callState.value === 'idle') close(String(before.call_id))
+  })
+  // Answered on the system's screen, but the call never came.
+  watch(connectingCallInfo, (now, before) => {
+    if (!now && before && callState.value === 'idle') close(String(before.callId))
   })
 }
 

@@ -59,3 +59,23 @@ test('an answer waits for its call, unless the person hangs up before it comes',
   await settle()
   expect([call.callState.value, take()]).toEqual(['idle', ['answer_call 9 reject']])
 })
+
+test('the system screen lets go of a call that is over, or taken in the app, before its push', async () => {
+  ring(11)
+  call.declineCall()
+  await happen('voipCallReceived', '11')
+  expect(phone.asked).toEqual(['remoteEnded 11'])
+
+  ring(12)
+  await call.acceptCall()
+  await happen('voipCallReceived', '12')
+  expect(phone.asked.at(-1)).toBe('answered 12')
+  call.endCall()
+  await settle()
+
+  // Answered on a locked phone, while the caller had already gone.
+  await happen('voipCallAnswered', '13')
+  await pass(30)
+  await settle()
+  expect(phone.asked.at(-1)).toBe('remoteEnded 13')
+})

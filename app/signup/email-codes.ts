@@ -4,7 +4,9 @@ import { SignInError, sendForm } from '../signin/request.ts'
 
 async function post(path: string, request: EmailCodeRequest, noReply: string): Promise<Response> {
   if (window.AppConfig?.API_CONFIG_ERROR) throw new SignInError(noReply)
-  return sendForm(path, request, { noReply, credentials: 'same-origin' })
+  return sendForm(path, request, { credentials: 'same-origin' }).catch(cause => {
+    throw new SignInError(noReply, { cause })
+  })
 }
 
 /** Confirms an address with the code that was sent to it. A refusal is thrown in words for the person. */
