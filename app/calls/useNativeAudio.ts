@@ -35,8 +35,8 @@ window.CallSoundManager?.setMasterVolume(ringtoneVolume.value)
 const onAll = (act: (assetId: CallSound) => Promise<unknown>) =>
   Promise.all(ids.map(assetId => act(assetId).catch(ignore)))
 
-/** Each sound is loaded once; one that fails is left to the player of the page. */
-const loads = new Map<CallSound, Promise<unknown>>()
+/** Each sound is loaded once. Resolves to false for one that fails, which is left to the player of the page. */
+const loads = new Map<CallSound, Promise<boolean>>()
 
 /** Brings the call sounds onto the phone before they are needed. */
 export async function preloadCallSounds(): Promise<void> {
@@ -44,17 +44,23 @@ export async function preloadCallSounds(): Promise<void> {
   if (!audio) return
   for (const assetId of ids) {
     const { file, volume } = sounds[assetId]
-    const asset = { assetId, assetPath: `sounds/call/${file}.wav`, volume, isUrl: false }
+    // From the shell's own files, where the page's lie in a folder of their own.
+    const asset = { assetId, assetPath: `public/sounds/call/${file}.wav`, volume, isUrl: false }
     if (!loads.has(assetId))
       loads.set(
         assetId,
-        audio.preload(asset).catch(error => {
-          if (!String(error?.message ?? error).includes('already'))
+        audio.preload(asset).then(
+          () => true,
+          error => {
+            if (String(error?.message ?? error).includes('already')) return true
             console.debug(`[useNativeAudio] Preload failed for ${assetId}:`, error)
-        }),
+            return false
+          },
+        ),
       )
+    // One after the other: the plugin keeps them in a list that isn't made for more at once.
+    await loads.get(assetId)
   }
-  await Promise.all(loads.values())
   const volume = ringtoneVolume.value
   if (volume < 1) await onAll(assetId => audio.setVolume({ assetId, volume }))
 }
@@ -73,9 +79,12 @@ async function playNatively(assetId: CallSound): Promise<boolean> {
   const before = stops
   await preloadCallSounds()
   if (before !== stops) return true
+  // A phone never answers for a sound that it doesn't have.
+  if (!(await loads.get(assetId))) return false
   try {
     await audio.play({ assetId })
-    if (sounds[assetId].loops && before === stops) await audio.loop({ assetId }).catch(ignore)
+    // Not awaited: Android never answers.
+    if (sounds[assetId].loops && before === stops) void audio.loop({ assetId }).catch(ignore)
     return true
   } catch (error) {
     console.debug(`[useNativeAudio] Play failed for ${assetId}:`, error)

@@ -37,10 +37,17 @@ async function playOnPhone(url: string, isWanted: () => boolean) {
     await audio.stop(asset).catch(ignore)
     await audio.unload(asset).catch(ignore)
   }
-  await audio.preload({ ...asset, assetPath: url, volume: VOLUME, isUrl: true })
+  try {
+    await audio.preload({ ...asset, assetPath: url, volume: VOLUME, isUrl: true })
+  } catch {
+    // A phone may take files only.
+    if (isWanted()) playOnPage(url)
+    return
+  }
   if (!isWanted()) return
   await audio.play(asset)
-  await audio.loop(asset)
+  // Not awaited: Android never answers.
+  void audio.loop(asset).catch(complain)
 }
 
 function playOnPage(url: string) {

@@ -1,19 +1,17 @@
-import { userIdOf } from '#core/session/claims.ts'
-import { sessionKeys } from '#core/storage/session.ts'
 import { useGeolocation } from '../native/geolocation.ts'
 import { useApi } from '../session/useApi.ts'
+import { whoIsHere } from '../session/who-is-here.ts'
 
 /** Milliseconds that a first fix may take. */
 const FIX = 8000
 
 /** Tells the backend where the person is, for the distances that others see. Never asks for the permission. */
 export async function syncProfileLocation(api = useApi()): Promise<void> {
-  const person = () => userIdOf(localStorage.getItem(sessionKeys.accessToken))
-  const asked = person()
+  const asked = whoIsHere()
   if (!asked) return
   const position = await findPosition()
   // Somebody else may have signed in meanwhile; their own sign-in looks again.
-  if (!position || person() !== asked) return
+  if (!position || whoIsHere() !== asked) return
   try {
     await api.put('/api/profile/location', { latitude: position.lat, longitude: position.lng })
   } catch {

@@ -2,7 +2,7 @@ import type { Connection } from '#core/globals/realtime.ts'
 import type { GiftCascade, GiftReceived, RoseBloomed, RoseReceived } from '#core/records/gifts.ts'
 import type { GameInvite, VerificationResult } from '#core/records/realtime.ts'
 import { sessionKeys } from '#core/storage/session.ts'
-import { realtimeClient } from '../boot/shared-modules.ts'
+import { realtimeClient, realtimeModule } from '../boot/shared-modules.ts'
 import { loadScript } from '../boot/shared-scripts.ts'
 import { startCalls } from '../calls/start.ts'
 import { useBouquetOverlay } from '../overlays/useBouquetOverlay.ts'
@@ -103,6 +103,8 @@ export function startSocketBridge() {
 export async function connect(): Promise<void> {
   try {
     if (!window.io) await loadScript(realtimeClient)
+    // A visitor's may not have come, or have failed.
+    if (!window.GlobalSocketManager) await loadScript(realtimeModule)
     bind(await window.GlobalSocketManager?.initialize())
   } catch (error) {
     console.error('[App] Socket init after login failed:', error)

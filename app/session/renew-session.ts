@@ -10,7 +10,9 @@ const PATIENCE = 6000
  */
 export async function renewSession(patience = PATIENCE): Promise<boolean> {
   const { ApiUtils, AuthUtils } = window
-  if (!ApiUtils || !localStorage.getItem(sessionKeys.refreshToken)) return false
+  // Without a refresh token, the backend's cookie may still stand for the session.
+  const { accessToken, refreshToken } = sessionKeys
+  if (!ApiUtils || ![accessToken, refreshToken].some(key => localStorage.getItem(key))) return false
   const began = Date.now()
   const tooLate = new Promise<'late'>(resolve => setTimeout(resolve, patience, 'late'))
   const renewed = await Promise.race([ApiUtils.refreshToken().catch(() => false), tooLate])

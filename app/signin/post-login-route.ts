@@ -1,6 +1,6 @@
-import { userIdOf } from '#core/session/claims.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { seedDismissedTips, useEducationTips } from '../session/useEducationTips.ts'
+import { whoIsHere } from '../session/who-is-here.ts'
 
 /** Milliseconds for one question to the backend, and for the whole choice. */
 const ONE_READ = 3500
@@ -10,6 +10,9 @@ const after = (ms: number) => new Promise<undefined>(resolve => setTimeout(resol
 /** Slow or failed reads count as nothing read. */
 const read = <T>(reading: Promise<T>) => Promise.race([reading.catch(() => undefined), after(ONE_READ)])
 
+/** New terms hold for people, too, who have gone elsewhere by the time this is known. */
+export const NEW_TERMS = '/accept-terms'
+
 /** Where somebody lands after signing in: the first step that the person still has to take, or `fallback`. */
 export async function resolvePostLoginRoute(fallback = '/explorer'): Promise<string> {
   try {
@@ -18,8 +21,6 @@ export async function resolvePostLoginRoute(fallback = '/explorer'): Promise<str
     return fallback
   }
 }
-
-const whoIsHere = () => userIdOf(localStorage.getItem(sessionKeys.accessToken))
 
 async function firstStep(): Promise<string | undefined> {
   const person = whoIsHere()
@@ -31,7 +32,7 @@ async function firstStep(): Promise<string | undefined> {
   if (!profile) return
   // The device may still hold it from somebody else, which would spare this person the onboarding.
   if (!profile.onboarding_completed) localStorage.removeItem(sessionKeys.onboardingCompleted)
-  if (profile.needs_tos_acceptance) return '/accept-terms'
+  if (profile.needs_tos_acceptance) return NEW_TERMS
   if (!profile.onboarding_completed) return '/onboarding'
   localStorage.setItem(sessionKeys.onboardingCompleted, '1')
   if (tips && !useEducationTips().isDismissed('safety_primer')) return '/safety-primer'

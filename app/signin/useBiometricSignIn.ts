@@ -4,7 +4,7 @@ import { sessionKeys } from '#core/storage/session.ts'
 import { useBiometric } from '../native/biometry.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { useAuth } from '../session/useAuth.ts'
-import { resolvePostLoginRoute } from './post-login-route.ts'
+import { NEW_TERMS, resolvePostLoginRoute } from './post-login-route.ts'
 import { startSession } from './start-session.ts'
 import type { Attempt } from './useAttempt.ts'
 
@@ -61,7 +61,7 @@ export function useBiometricSignIn({ showError, clearError }: Attempt) {
       refresh_token: localStorage.getItem(sessionKeys.refreshToken) ?? undefined,
     })
     const next = await resolvePostLoginRoute()
-    if (isHere) await router.replace(next)
+    if (isHere || next === NEW_TERMS) await router.replace(next)
   }
 
   async function checkAgain() {
@@ -76,9 +76,11 @@ export function useBiometricSignIn({ showError, clearError }: Attempt) {
   }
 
   /** The person may have been in the phone's settings. */
-  function comeBack() {
+  async function comeBack() {
     const isWaiting = availability.value === 'setup' && !checkingAgain.value
-    if (document.visibilityState === 'visible' && isWaiting) void check()
+    if (document.visibilityState !== 'visible' || !isWaiting) return
+    await check()
+    if (availability.value === 'ready') clearError()
   }
   onMounted(() => {
     void check()

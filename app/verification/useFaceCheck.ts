@@ -4,6 +4,7 @@ import { CameraPermissionDeniedError, useCamera } from '../native/camera.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { MediaAttempt } from '../native/media.ts'
 import { friendlyError } from '../session/useApi.ts'
+import { whoIsHere } from '../session/who-is-here.ts'
 import { useScreenInFront } from '../shell/screen.ts'
 import { useToast } from '../ui/useToast.ts'
 import { announceFaceCheck, readFaceVerdict, sendFrame, startFaceCheck } from './api.ts'
@@ -170,9 +171,11 @@ export function useFaceCheck({ tooLate, unconfirmed, afterPass, feltTroubles }: 
     void notification('success')
     stop('judging')
     session = id
+    const person = whoIsHere()
     try {
       const passed = (await readFaceVerdict(id)) === 'passed'
-      if (passed && session === id) await afterPass()
+      // Also for somebody who has gone on: other screens show what is verified.
+      if (passed && person === whoIsHere()) await afterPass()
       if (session !== id) return
       if (passed) stage.value = 'passed'
       else stop('failed', 'Liveness check did not pass. Please try again.')

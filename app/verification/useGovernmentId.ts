@@ -110,7 +110,7 @@ export function useGovernmentId(way: { hasAsker: boolean; goOnLater: (ms: number
         document_type: type.value,
         format: 'base64',
       })
-      if (isLeft) return
+      // Also for somebody who has gone on: other screens show what is verified.
       await refreshRights()
       if (isLeft) return
       answers++

@@ -53,7 +53,8 @@ export function friendlyError(source: unknown, fallback?: unknown): string {
   const otherwise = isText(fallback) ? fallback : DEFAULT_MESSAGE
   if (source === null || source === undefined) return otherwise
   // A lost connection, in the browser's own words: "Failed to fetch", "Load failed".
-  if (source instanceof TypeError) return otherwise
+  // Or an answer that was none: "Unexpected token '<'".
+  if (source instanceof TypeError || source instanceof SyntaxError) return otherwise
   const error = isRecord(source) && isErrorLike(source) ? source : null
   const line = friendlyDetail(error ? (error.rawDetail ?? error.detail ?? error) : source)
   if (line) return line
