@@ -100,8 +100,8 @@ test('an update waits for its moment; one that cannot start is taken back and tr
   updater.broken.add(second)
   const forced = manifestOf(second, 2, { force_update: true })
   const modal = page.getByRole('alertdialog', { name: 'Update required' })
-  await publish(local, forced)
-  await publish(local, forced)
+  // A page that comes to the front asks again: there may be more questions than loads.
+  for (let n = 0; n < 6; n++) await publish(local, forced)
   await page.reload()
   const back = page.waitForEvent('load')
   await modal.getByRole('button', { name: 'Update now' }).click()
