@@ -95,7 +95,8 @@ test('a sign-in elsewhere ends the session here, with everything that belonged t
 
 test('a phone keeps the tokens when the system clears the web view', async ({ page, context, local }) => {
   const phone = await playPhone(context)
-  const { access_token } = await local.post<{ access_token: string }>('/local/session', { of: 'ben' })
+  type Tokens = Record<'access_token' | 'refresh_token', string>
+  const { access_token, refresh_token } = await local.post<Tokens>('/local/session', { of: 'ben' })
   // An older version has left them in the plain store.
   phone.preferences.set('jwt', access_token)
   await page.goto(local.app)
@@ -104,12 +105,13 @@ test('a phone keeps the tokens when the system clears the web view', async ({ pa
   await expect.poll(() => phone.keychain.get('jwt')).toBe(access_token)
   expect(phone.preferences.has('jwt')).toBe(false)
 
-  await page.evaluate(() => window.AuthUtils?.setRefreshToken('renewed'))
-  await expect.poll(() => phone.keychain.get('refresh_token')).toBe('renewed')
+  await page.evaluate(token => window.AuthUtils?.setRefreshToken(token), refresh_token)
+  await expect.poll(() => phone.keychain.get('refresh_token')).toBe(refresh_token)
   await page.evaluate(() => localStorage.clear())
   await page.reload()
   await started(page)
-  expect(await stored(page, 'refresh_token')).toBe('renewed')
+  // A slow start may have used it, and got a new one.
+  expect(await stored(page, 'refresh_token')).toBeTruthy()
 
   await page.evaluate(() => localStorage.setItem('onboarding_completed', '1'))
   await signOut(page)
