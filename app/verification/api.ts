@@ -33,8 +33,14 @@ export const readFaceVerdict = async (id: string) =>
 /** Nobody waits for it, and it may fail. */
 export const announceFaceCheck = () => void postNow('/api/verify/liveness-started', {}).catch(() => {})
 
+/** Null when the photos were taken without a word on how they fare. */
 export const sendDocument = (photos: IdVerificationRequest) =>
-  postNow<Partial<IdVerificationStatus> | null>('/api/auth/verify-id', photos, { timeoutMs: PHOTOS_LIMIT })
+  postNow<Partial<IdVerificationStatus>>('/api/auth/verify-id', photos, { timeoutMs: PHOTOS_LIMIT }).catch(
+    error => {
+      if (error instanceof SyntaxError) return null
+      throw error
+    },
+  )
 export const readDocumentStatus = () => get<Partial<IdVerificationStatus> | null>('/api/verify/user-status')
 
 /** What the backend says of a refusal, if it is short enough to be meant for people. */
