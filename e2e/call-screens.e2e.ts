@@ -141,7 +141,10 @@ test('a call goes on in its tile while people look around', async ({ browser, lo
   await expect.poll(async () => (await received(ana)).sound).toBeGreaterThan(sound)
   await tile.click({ position: { x: 90, y: 50 } })
   await expect(call).toBeVisible()
-  await button(ana, 'Minimize call').click()
+  // The phone's "back" is for the call, even when another screen has opened beneath it.
+  await show(ana, '/settings')
+  await expect(ana.locator('h1', { hasText: 'Settings' })).toBeAttached()
+  await ana.evaluate(() => window.dispatchEvent(new CustomEvent('close-topmost-sheet')))
   await expect.poll(place).toEqual([0, 200])
   await button(ana, 'End call').click()
   await expect(tile).toHaveCount(0)

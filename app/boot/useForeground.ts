@@ -3,7 +3,7 @@ import { readClaims } from '#core/session/claims.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { hasOngoingCall } from '../calls/state.ts'
 import { onAppState } from '../native/app-state.ts'
-import { isNative } from '../native/phone.ts'
+import { isNative, platform } from '../native/phone.ts'
 import { useNotifications } from '../notifications/useNotifications.ts'
 import { connect } from '../realtime/bridge.ts'
 import { useSocket } from '../realtime/useSocket.ts'
@@ -19,7 +19,7 @@ const ENOUGH = 300
 /** Brings the app up to date when it comes back to the front, and lets go of the connection while it is away. */
 export function useForeground() {
   const { playSonicLogo } = useSound()
-  const { isConnected, getSocket } = useSocket()
+  const { connected, isConnected, getSocket } = useSocket()
   let lastActive = Date.now()
   /** Counts the changes: coming back may take longer than staying. */
   let changes = 0
@@ -45,6 +45,11 @@ export function useForeground() {
   // Otherwise the backend would count the person as here, and send no pushes.
   watch(hasOngoingCall, isOngoing => {
     if (isAway && !isOngoing) goAway()
+  })
+  // An Android phone leaves the app running, which connects again whenever the network changes. An iPhone wakes it
+  // only for a call, and then the connection is wanted.
+  watch(connected, isConnected => {
+    if (isAway && isConnected && platform() === 'android') goAway()
   })
 
   onScopeDispose(

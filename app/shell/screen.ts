@@ -16,3 +16,5 @@ export function provideScreen(meta: RouteMeta, inFront: Readonly<Ref<boolean>>) 
 
 export const useScreenMeta = (): RouteMeta => inject(metaKey, () => useRoute().meta, true)
 export const useScreenInFront = (): Readonly<Ref<boolean>> => inject(frontKey, () => ref(true), true)
+/** What belongs to no screen lies over all of them, and stays when they change. */
+export const useIsOverScreens = (): boolean => !inject(frontKey, undefined)

@@ -2,7 +2,7 @@ import { onScopeDispose } from 'vue'
 import { useRouter } from 'vue-router'
 import { useAppLock } from '../lock/useAppLock.ts'
 import { minimizeApp, onBackButton } from '../native/back-button.ts'
-import { hasOpenSheet } from '../ui/sheets.ts'
+import { hasOpenOverlay, hasOpenSheet } from '../ui/sheets.ts'
 
 /** The modals that the app shares with the site are no sheets of it. They close for Escape. */
 function closeSharedModal(): boolean {
@@ -18,8 +18,9 @@ export function useBackButton() {
   onScopeDispose(
     onBackButton(canGoBack => {
       const { navLevel, subPage, showTabs } = router.currentRoute.value.meta
-      // The screen under the lock stays where it was left.
+      // The screen under the lock stays where it was left, and so does the one under a call.
       if (navLevel === 'onboarding' || useAppLock().isLocked.value) minimizeApp()
+      else if (hasOpenOverlay()) window.dispatchEvent(new CustomEvent('close-topmost-sheet'))
       else if (subPage && canGoBack) router.back()
       else if (showTabs) {
         if (hasOpenSheet()) window.dispatchEvent(new CustomEvent('close-topmost-sheet'))

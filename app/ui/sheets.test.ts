@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, test, vi } from 'vitest'
 import { defineComponent, h, nextTick, type Ref, ref, type VNode } from 'vue'
 import { provideScreen } from '../shell/screen.ts'
 import BottomSheet from './BottomSheet.vue'
-import { resetSheets } from './sheets.ts'
+import { hasOpenOverlay, resetSheets } from './sheets.ts'
 
 const keyboard = { keyboardHeight: ref(0), windowHeight: ref(1000) }
 vi.mock('../native/keyboard.ts', () => ({ useKeyboard: () => keyboard }))
@@ -70,6 +70,17 @@ it('keeps the page still until the last sheet has closed', async () => {
   free.unmount()
   expect([window.__openSheets?.size, ...locks()]).toEqual([0, 0, ''])
   first.unmount()
+})
+
+it('forgets the sheets of a screen that goes, and keeps what lies over all screens', async () => {
+  const inFront = ref(true)
+  const screen = screenWith(inFront, () => h(BottomSheet, { modelValue: true, sheetId: 'of the screen' }))
+  const call = await open({ sheetId: 'call' })
+  resetSheets()
+  expect([[...window.__openSheets!], hasOpenOverlay()]).toEqual([['call'], true])
+  call.unmount()
+  expect([[...window.__openSheets!], hasOpenOverlay()]).toEqual([[], false])
+  screen.unmount()
 })
 
 it('closes the topmost sheet for the back button', async () => {

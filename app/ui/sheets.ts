@@ -1,14 +1,20 @@
 import { onScopeDispose, watch } from 'vue'
+import { useIsOverScreens } from '../shell/screen.ts'
 
 type SheetId = string | number
 
+/** Those open sheets that lie over all screens, a call for instance. */
+const overlays = new Set<SheetId>()
+
 export const hasOpenSheet = (): boolean => !!window.__openSheets?.size
+export const hasOpenOverlay = (): boolean => !!overlays.size
 
 /**
  * Enters something that lies over the screens in the list of open sheets while `isOpen` holds. The phone's back
  * button then closes it, if nothing newer lies on top.
  */
 export function useOpenSheet(id: SheetId, isOpen: () => boolean, close: () => void) {
+  const isOverlay = useIsOverScreens()
   const onBack = () => {
     if ([...(window.__openSheets ?? [])].at(-1) === id) close()
   }
@@ -19,9 +25,11 @@ export function useOpenSheet(id: SheetId, isOpen: () => boolean, close: () => vo
     if (open) {
       window.__openSheets ??= new Set()
       window.__openSheets.add(id)
+      if (isOverlay) overlays.add(id)
       window.addEventListener('close-topmost-sheet', onBack)
     } else {
       window.__openSheets?.delete(id)
+      overlays.delete(id)
       window.removeEventListener('close-topmost-sheet', onBack)
     }
   }
@@ -49,7 +57,7 @@ export function useScrollLock(isHeld: () => boolean) {
 
 /** For a change of screens: a sheet that was left open keeps nothing locked. */
 export function resetSheets() {
-  window.__openSheets?.clear()
+  for (const id of window.__openSheets ?? []) if (!overlays.has(id)) window.__openSheets!.delete(id)
   window.__luScrollLocks = 0
   document.body.style.overflow = ''
 }
