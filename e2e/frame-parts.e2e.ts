@@ -91,6 +91,23 @@ test('a match shows over any screen and leads to the conversation', async ({ pag
   await expect.poll(() => place(page)).toBe(`#/messages?start=${ben}`)
 })
 
+test('the second tap of a double tap on a verdict does not reach the screen beneath', async ({
+  page,
+  local,
+}) => {
+  await page.goto(`${local.app}/#/dev/frame`)
+  await started(page)
+  await page.getByRole('button', { name: 'Verdict: refused' }).click()
+  const verdict = page.getByRole('dialog', { name: 'Verification needs a retry' })
+  await page.evaluate(() => {
+    const beneath = (event: Event) => !(event.target as Element).closest('[role=dialog]')
+    window.addEventListener('click', event => beneath(event) && document.body.setAttribute('data-hit', ''))
+  })
+  await verdict.getByRole('button', { name: 'Later' }).dblclick()
+  await expect(verdict).toHaveCount(0)
+  await expect(page.locator('[data-hit]')).toHaveCount(0)
+})
+
 test.describe('with fingers', () => {
   test.use({ hasTouch: true })
 

@@ -111,6 +111,23 @@ test('the badges are live, and right again after the connection was lost', async
   await expect(page.getByText('Reconnecting to chat')).toHaveCount(0)
 })
 
+test('a face that could not be read at the start comes with the connection', async ({
+  page,
+  context,
+  local,
+}) => {
+  const unread = '**/api/profile/me'
+  await context.route(unread, route => route.fulfill({ status: 503, json: {} }))
+  await startAs('ana', page, context, local, '/#/inbox')
+  const me = page.getByRole('button', { name: 'Your profile' })
+  await expect(me).toHaveText('?')
+  await context.unroute(unread)
+  await local.post('/local/connection', { of: 'ana', up: false })
+  await page.waitForFunction(() => !window.GlobalSocketManager?.socket?.connected)
+  await local.post('/local/connection', { of: 'ana', up: true })
+  await expect(me.locator('img')).toBeVisible({ timeout: 15_000 })
+})
+
 test('holding LIVE starts a session of one’s own, once', async ({ page, context, local }) => {
   await startAs('ana', page, context, local)
   await tab(page, 'LIVE').click({ delay: 700 })
@@ -217,6 +234,12 @@ test('a phone lets go of the connection in the background and takes it up again'
 
   await page.getByRole('button', { name: /^Notifications/ }).click()
   await expect(header(page, 'Notifications')).toBeVisible()
+  await page.evaluate(() => window.ReportModal!.open({ userId: 102, userNickname: 'ben' }))
+  const report = page.getByRole('dialog', { name: 'Report User' })
+  await expect(report).toBeVisible()
+  await press(true)
+  await expect(report).toHaveCount(0)
+  expect(place(page)).toBe('#/notifications')
   await press(true)
   await expect.poll(() => place(page)).toBe('#/explorer')
   await page.getByRole('button', { name: 'Your profile' }).click()
@@ -230,7 +253,8 @@ test('a phone lets go of the connection in the background and takes it up again'
   await expect.poll(minimized).toBe(1)
   await page.evaluate(() => window.dispatchEvent(new CustomEvent('lu:token-expired')))
   await expect(page.getByRole('heading', { name: 'Welcome Back' })).toBeVisible()
-  await press(false)
+  // What lies behind the sign-in is closed now.
+  await press(true)
   await expect.poll(minimized).toBe(2)
 })
 
@@ -321,17 +345,26 @@ test.describe('with fingers', () => {
     await expect.poll(left).toBe(0)
     expect(place(page)).toBe('#/notifications')
 
+    // Nothing stops half-way while the backend renews the session.
+    await page.evaluate(() => localStorage.setItem('jwt', `x.${btoa('{"exp":1}')}.x`))
+    await local.post('/local/reply', { method: 'POST', path: '/api/auth/refresh', delay_ms: 2500 })
     await drag(10, 300)
     await touch('touchEnd')
+    await expect.poll(left).toBe(390)
     await expect.poll(() => place(page)).toBe('#/explorer')
     await expect(layer).toHaveCount(0)
 
-    // Somebody who came here from another such screen goes back one by one.
+    // A screen that opens under the finger stays.
     await page.getByRole('button', { name: /^Notifications/ }).tap()
+    await expect.poll(left).toBe(0)
+    await drag(10, 300)
     await page.evaluate(() => {
       location.hash = '#/settings'
     })
+    await expect(header(page, 'Settings')).toBeVisible()
+    await touch('touchEnd')
     await expect(layer).toHaveCount(1)
+    // Somebody who came here from another such screen goes back one by one.
     await expect.poll(left).toBe(0)
     await drag(10, 300)
     await touch('touchEnd')

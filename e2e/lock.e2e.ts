@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures.ts'
-import { playPhone } from './phone.ts'
+import { type Phone, playPhone } from './phone.ts'
 
 /** How the phone's sensor answers: nothing for its owner, otherwise the code of a failure. */
 let refusal = ''
@@ -19,14 +19,30 @@ test.beforeEach(() => {
 
 const lock = (page: Page) => page.getByRole('dialog', { name: 'Lumora is locked' })
 const place = (page: Page) => new URL(page.url()).hash
+async function leaveFor(page: Page, phone: Phone, ms: number) {
+  await phone.emit(page, 'App', 'appStateChange', { isActive: false })
+  await page.evaluate(ahead => {
+    const now = Date.now
+    Date.now = () => now() + ahead
+  }, ms)
+  await phone.emit(page, 'App', 'appStateChange', { isActive: true })
+}
 
 test('the lock opens by face, and comes back after half a minute away', async ({ page, context, local }) => {
   const phone = await playPhone(context, 'android', sensor)
   // The web view's own copy of the choice is lost.
   phone.keychain.set('lu_app_lock_mirror', '1')
   await local.signIn(context, 'ana')
-  refusal = 'userCancel'
+  // The phone has started the app unseen, and would refuse to ask.
+  refusal = 'notInteractive'
+  await page.addInitScript(() =>
+    Object.defineProperty(document, 'visibilityState', { value: 'hidden', configurable: true }),
+  )
   await page.goto(`${local.app}/#/settings`)
+  await expect(lock(page)).toContainText('Unlock with Biometrics or your device PIN')
+  refusal = 'userCancel'
+  await page.evaluate(() => Reflect.deleteProperty(document, 'visibilityState'))
+  await phone.emit(page, 'App', 'appStateChange', { isActive: true })
   await expect(lock(page)).toContainText('Unlock with Face ID or your device PIN')
   await expect(lock(page).getByRole('alert')).toHaveCount(0)
   expect(phone.calls).toContainEqual({ name: 'PrivacyScreenNative.setEnabled', options: { enabled: true } })
@@ -38,18 +54,10 @@ test('the lock opens by face, and comes back after half a minute away', async ({
   await lock(page).getByRole('button', { name: 'Unlock' }).click()
   await expect(lock(page)).toHaveCount(0)
 
-  const leaveFor = async (ms: number) => {
-    await phone.emit(page, 'App', 'appStateChange', { isActive: false })
-    await page.evaluate(ahead => {
-      const now = Date.now
-      Date.now = () => now() + ahead
-    }, ms)
-    await phone.emit(page, 'App', 'appStateChange', { isActive: true })
-  }
-  await leaveFor(25_000)
+  await leaveFor(page, phone, 25_000)
   await expect(lock(page)).toHaveCount(0)
   refusal = 'userCancel'
-  await leaveFor(30_001)
+  await leaveFor(page, phone, 30_001)
   await expect(lock(page)).toBeVisible()
   // Nothing of the app can be reached, not even by the phone's way back.
   await phone.emit(page, 'App', 'backButton', { canGoBack: true })
@@ -72,6 +80,30 @@ test('the lock opens by face, and comes back after half a minute away', async ({
   await lock(page).getByRole('button', { name: 'Log out instead' }).click()
   await expect.poll(() => place(page)).toBe('#/login')
   await expect(lock(page)).toHaveCount(0)
+})
+
+test('a session that the backend has refused leaves nothing to lock', async ({ page, context, local }) => {
+  const phone = await playPhone(context, 'ios', sensor)
+  refusal = 'userCancel'
+  await context.addInitScript(() => {
+    const old = { lu_app_lock_enabled: '1', jwt: `x.${btoa('{"uid":1,"exp":1}')}.x`, refresh_token: 'used' }
+    for (const [key, value] of Object.entries({ ...old, lu_launched_before: '1' }))
+      localStorage.setItem(key, value)
+  })
+  await page.goto(`${local.app}/#/explorer`)
+  await page.waitForURL(/#\/login/)
+  await expect(lock(page)).toHaveCount(0)
+  // The password may be in another app.
+  await leaveFor(page, phone, 30_001)
+  await expect(lock(page)).toHaveCount(0)
+
+  // It stands after all, though nobody has signed in.
+  const { access_token } = await local.post<{ access_token: string }>('/local/session', { of: 'ana' })
+  await page.evaluate(token => {
+    localStorage.setItem('jwt', token)
+    location.assign('#/explorer')
+  }, access_token)
+  await expect(lock(page)).toBeVisible()
 })
 
 test('a phone that still holds the session signs in by face', async ({ page, context, local }) => {

@@ -12,6 +12,8 @@ const plugins = {
   },
   VoipCall: {
     configure: () => {},
+    register: () => {},
+    unregister: () => {},
     getVoipToken: () => ({ token: 'voip-1' }),
     reportAnswered: () => {},
     endCall: () => {},
@@ -41,7 +43,10 @@ test('the phone rings for whom it is signed in, and for nobody after', async ({ 
 
   await page.evaluate(() => window.dispatchEvent(new CustomEvent('lu:token-expired')))
   await expect.poll(async () => (await asked(local, 'DELETE')).length).toBe(2)
-  expect(phone.calls.map(({ name }) => name)).toContain('PushNotifications.unregister')
+  const onPhone = () => phone.calls.map(({ name }) => name).filter(name => /\.(un)?register$/.test(name))
+  await expect
+    .poll(() => onPhone().slice(-2))
+    .toEqual(['PushNotifications.unregister', 'VoipCall.unregister'])
   // The next person on this phone gets both again.
   const tokens = await local.post('/local/session', { of: 'ben' })
   await page.evaluate(given => {
@@ -51,8 +56,8 @@ test('the phone rings for whom it is signed in, and for nobody after', async ({ 
     window.dispatchEvent(new CustomEvent('lu:login-success'))
   }, tokens)
   await expect
-    .poll(() => phone.calls.filter(({ name }) => name === 'PushNotifications.register').length)
-    .toBe(2)
+    .poll(() => onPhone().slice(-2).sort())
+    .toEqual(['PushNotifications.register', 'VoipCall.register'])
   await phone.emit(page, 'PushNotifications', 'registration', { value: 'push-1' })
   await expect.poll(async () => (await asked(local, 'POST')).length).toBe(4)
 })

@@ -33,7 +33,10 @@ const heard = async (local: Local) =>
 
 async function start(page: Page, local: Local, platform: 'ios' | 'android' = 'ios') {
   const updater = new PlayedUpdater()
-  const phone = await playPhone(page.context(), platform, { CapacitorUpdater: updater.plugin })
+  const phone = await playPhone(page.context(), platform, {
+    App: { getInfo: () => ({ version: '1.0.0' }), getLaunchUrl: () => {} },
+    CapacitorUpdater: updater.plugin,
+  })
   await local.signIn(page.context(), 'ana')
   /** Comes back to the app a good minute later. */
   const comeBack = async () => {
@@ -96,6 +99,9 @@ test('an update waits for its moment; one that cannot start is taken back and tr
   await ready(page).getByRole('button', { name: 'Restart' }).click()
   await expect.poll(() => phone.preferences.get('live_update_current_sha')).toBe(first)
   await expect.poll(() => phone.preferences.has('live_update_pending_sha')).toBe(false)
+  // A link that was followed before is not followed again.
+  await expect(page.getByRole('tablist').or(page.getByRole('navigation')).first()).toBeVisible()
+  expect(phone.calls.filter(({ name }) => name === 'App.getLaunchUrl')).toHaveLength(1)
 
   updater.broken.add(second)
   const forced = manifestOf(second, 2, { force_update: true })
@@ -115,8 +121,9 @@ test('an update waits for its moment; one that cannot start is taken back and tr
 })
 
 test('a shell that is too old is told where to get a newer one', async ({ page, local }) => {
-  await start(page, local, 'android')
-  await publish(local, manifestOf(first, 1, { min_native_version: '1.0.1' }))
+  const { phone } = await start(page, local, 'android')
+  // One for each start, and for coming back from the window that opens.
+  for (let n = 0; n < 4; n++) await publish(local, manifestOf(first, 1, { min_native_version: '1.0.1' }))
   await page.goto(`${local.app}/#/explorer`)
   const modal = page.getByRole('alertdialog', { name: 'Update the app' })
   const opened = page.waitForEvent('popup')
@@ -124,4 +131,10 @@ test('a shell that is too old is told where to get a newer one', async ({ page, 
   await (await opened).close()
   await modal.getByRole('button', { name: 'Not now' }).click()
   await expect(modal).toHaveCount(0)
+
+  await page.reload()
+  await expect(modal).toBeVisible()
+  await phone.emit(page, 'App', 'backButton', { canGoBack: true })
+  await expect(modal).toHaveCount(0)
+  expect(phone.calls.map(({ name }) => name)).not.toContain('App.minimizeApp')
 })

@@ -10,6 +10,19 @@ const preAppRoutes = ['onboarding', 'allow-location', 'accept-terms', 'safety-pr
 const SPARED = 30_000
 const isSpared = () => Date.now() - (window.AuthUtils?._unansweredAt ?? 0) < SPARED
 
+let renewing = 0
+/** Whether a navigation waits for the session's renewal. */
+export const isRenewing = () => renewing > 0
+
+async function renew(): Promise<boolean> {
+  renewing++
+  try {
+    return await renewSession(isSpared() ? 0 : undefined)
+  } finally {
+    renewing--
+  }
+}
+
 /** Whether a token that hasn't run out is stored. One that can't be read is thrown away. */
 export function hasValidSession(): boolean {
   const token = localStorage.getItem(sessionKeys.accessToken)
@@ -24,7 +37,7 @@ export async function authGuard(target: RouteLocationNormalized): Promise<RouteL
   const { auth, skipAuthRedirect, requiresAdmin } = target.meta
   if (auth === false) return hasValidSession() && !skipAuthRedirect ? { name: 'explorer' } : undefined
   // Access tokens run out long before their session does.
-  if (!hasValidSession() && !(await renewSession(isSpared() ? 0 : undefined))) {
+  if (!hasValidSession() && !(await renew())) {
     if (localStorage.getItem(sessionKeys.launchedBefore))
       return { name: 'login', query: { return: target.fullPath } }
     localStorage.setItem(sessionKeys.launchedBefore, '1')

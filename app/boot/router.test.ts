@@ -78,6 +78,22 @@ it('does not wait at every step for a backend that has just failed to answer', a
   expect(performance.now() - began).toBeLessThan(3000)
 })
 
+it('takes one step back for two taps while the session is renewed', async () => {
+  for (const address of ['/games', '/settings', '/notifications']) await open(address, member)
+  localStorage.setItem('jwt', token({ exp: inSeconds(-1) }))
+  let answer = (_: boolean) => {}
+  const refreshToken = vi.fn(() => new Promise<boolean>(resolve => (answer = resolve)))
+  vi.stubGlobal('AuthUtils', { _unansweredAt: 0 })
+  vi.stubGlobal('ApiUtils', { refreshToken })
+  router.back()
+  await vi.waitFor(() => expect(refreshToken).toHaveBeenCalled())
+  router.back()
+  await new Promise(resolve => setTimeout(resolve, 50))
+  answer(true)
+  await vi.waitFor(() => expect(router.currentRoute.value.path).not.toBe('/notifications'))
+  expect(router.currentRoute.value.path).toBe('/settings')
+})
+
 it('throws away only a token that cannot be read', async () => {
   await open('/explorer', { jwt: 'no token' })
   expect(localStorage.getItem('jwt')).toBeNull()

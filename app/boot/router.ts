@@ -1,6 +1,6 @@
 import { createRouter, createWebHashHistory, type RouteRecordRaw } from 'vue-router'
 import { sessionKeys } from '#core/storage/session.ts'
-import { authGuard } from './guard.ts'
+import { authGuard, isRenewing } from './guard.ts'
 import { type Screens, table } from './route-table.ts'
 
 /** What a subject says in `app/<subject>/routes.ts`: its screens, and routes beyond the table if it has any. */
@@ -40,3 +40,10 @@ export const router = createRouter({
     saved ?? (to.meta.showTabs && from.meta.showTabs ? false : { left: 0, top: 0 }),
 })
 router.beforeEach(authGuard)
+
+// Whoever taps again while the way back still waits for the backend means the same step, not one more.
+const { back } = router
+router.back = () => {
+  const isOnTheWay = isRenewing() && window.history.state?.current !== router.currentRoute.value.fullPath
+  if (!isOnTheWay) back()
+}

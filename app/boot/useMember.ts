@@ -9,6 +9,7 @@ import { connect } from '../realtime/bridge.ts'
 import { onReconnect } from '../realtime/on-reconnect.ts'
 import { useAuth } from '../session/useAuth.ts'
 import { useEducationTips } from '../session/useEducationTips.ts'
+import { useProfile } from '../session/useProfile.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
 import { useWindowEvent } from '../ui/useWindowEvent.ts'
 
@@ -37,6 +38,8 @@ export function useMember() {
     onReconnect(() => {
       prepare()
       void fetchUnreadCount()
+      // The start may have failed to get it.
+      void useProfile().loadProfile()
     }),
   )
 

@@ -98,6 +98,10 @@ export const sharedState = toRefs(shallowReadonly(call)) as {
 export const hasOngoingCall = (): boolean =>
   call.callState !== 'idle' || call.incomingCallData !== null || currentAttempt() !== undefined
 
+/** Whether a call fills the screen, and has it for itself. */
+export const isCallInFront = (): boolean =>
+  (call.callState !== 'idle' && !call.isMinimized) || !!call.incomingCallData || !!call.connectingCallInfo
+
 /** The backend may send one id as a number and as text. */
 export const isSameCall = (one: unknown, other: unknown): boolean =>
   one != null && other != null && String(one) === String(other)

@@ -22,4 +22,10 @@ export const moreRoutes: RouteRecordRaw[] = __API_ORIGIN__
         component: () => import('./CallsView.vue'),
         meta: { auth: true },
       },
+      {
+        path: '/dev/games',
+        name: 'dev-games',
+        component: () => import('./GamesView.vue'),
+        meta: { auth: true },
+      },
     ]

@@ -2,6 +2,8 @@ import { onScopeDispose } from 'vue'
 import { useRouter } from 'vue-router'
 import { useToast } from '../ui/useToast.ts'
 import { useWindowEvent } from '../ui/useWindowEvent.ts'
+import { useGamesCatalog } from './useGamesCatalog.ts'
+import { isQuickMatchClaimed } from './useQuickMatch.ts'
 
 /** Milliseconds in which the notice can be read. */
 const READ = 800
@@ -17,8 +19,8 @@ export function useMatchFound() {
     const { match_id, game } = detail ?? {}
     const { name, query } = router.currentRoute.value
     if (!match_id || !game || (name === 'game-player' && query.match === match_id)) return
-    const label = window.GamesCatalog?.label(game) ?? game
-    useToast().showOnce(`Match found! Playing ${label}`, 'success')
+    if (isQuickMatchClaimed(match_id)) return
+    useToast().showOnce(`Match found! Playing ${useGamesCatalog().label(game)}`, 'success')
     stay()
     leaving = setTimeout(
       () => router.push({ name: 'game-player', params: { gameId: game }, query: { match: match_id } }),

@@ -15,6 +15,8 @@ const isLocked = ref(false)
 /** When the app went away unlocked. */
 let leftAt: number | undefined
 let reconciling: Promise<void> | undefined
+/** The backend has refused the stored session: there is nothing to lock, though the token is still there. */
+let isRefused = false
 
 function keep(flag: boolean) {
   enabled.value = flag
@@ -22,7 +24,7 @@ function keep(flag: boolean) {
   else localStorage.removeItem(deviceKeys.appLock)
 }
 function lock() {
-  if (enabled.value && localStorage.getItem(sessionKeys.accessToken)) isLocked.value = true
+  if (enabled.value && !isRefused && localStorage.getItem(sessionKeys.accessToken)) isLocked.value = true
 }
 function unlock() {
   isLocked.value = false
@@ -74,6 +76,21 @@ function unlockElsewhere() {
 }
 window.addEventListener('lu:logout', unlockElsewhere)
 window.addEventListener('lu:token-expired', unlockElsewhere)
+window.addEventListener('lu:login-success', () => {
+  isRefused = false
+})
+router.afterEach(({ meta, redirectedFrom }, _from, failure) => {
+  if (failure) return
+  // Only the guard leads from a member's screen to the sign-in.
+  if (meta.auth === false && redirectedFrom) {
+    isRefused = true
+    unlock()
+  } else if (meta.auth !== false && isRefused) {
+    // The same session goes on after all, without a sign-in.
+    isRefused = false
+    lock()
+  }
+})
 
 /** The lock over the whole app that its owner's finger, face or passcode opens. */
 export const useAppLock = () => ({

@@ -21,8 +21,8 @@ const published = () => [
   root.style.getPropertyValue('--keyboard-height'),
   root.style.getPropertyValue('--app-viewport-height'),
 ]
-const resize = (height: number) => {
-  Object.assign(window, { innerHeight: height })
+const resize = (height: number, width = 400) => {
+  Object.assign(window, { innerHeight: height, innerWidth: width })
   viewport.height = height
   window.dispatchEvent(new Event('resize'))
 }
@@ -75,6 +75,14 @@ it('keeps an iPhone’s page still while the keyboard is open', () => {
   says('WillHide')
   says('DidHide')
   expect(phone.setScroll).toHaveBeenLastCalledWith({ isDisabled: false })
+})
+
+it('knows an iPhone’s height after it was turned, with the keyboard open, too', () => {
+  resize(600, 800)
+  says('WillShow', 250)
+  expect(published()).toEqual([true, '250px', '350px'])
+  resize(800)
+  expect(published()).toEqual([true, '250px', '550px'])
 })
 
 it('takes the height that Android has left of the page', () => {

@@ -23,9 +23,10 @@ const isKeyboardVisible = ref(false)
 /** Pixels of the window that can be seen above the keyboard. */
 const windowHeight = ref(window.innerHeight)
 
-/** The window's height without a keyboard, and the largest one seen. */
+/** The window's height without a keyboard, and the largest one seen since the phone was last turned. */
 let stableHeight = window.innerHeight
 let largestHeight = window.innerHeight
+let width = window.innerWidth
 let hiding: ReturnType<typeof setTimeout> | undefined
 
 const root = document.documentElement
@@ -51,10 +52,13 @@ function visibleAbove(keyboard: number): number {
 }
 
 function onResize() {
-  if (isKeyboardVisible.value) return
+  const isTurned = window.innerWidth !== width
+  // With the keyboard open, only an iPhone's window still has its whole height.
+  if (isKeyboardVisible.value && !(isTurned && platform() === 'ios')) return
+  width = window.innerWidth
   stableHeight = window.innerHeight
-  largestHeight = Math.max(largestHeight, stableHeight)
-  setVisible(stableHeight)
+  largestHeight = isTurned ? stableHeight : Math.max(largestHeight, stableHeight)
+  setVisible(isKeyboardVisible.value ? visibleAbove(keyboardHeight.value) : stableHeight)
 }
 function onViewportResize() {
   if (!isKeyboardVisible.value) setVisible(visibleAbove(0))

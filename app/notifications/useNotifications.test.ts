@@ -34,6 +34,12 @@ it('counts what arrives, lists it once there is a list, and keeps the icon’s n
   arrive('notification', item(1))
   expect([unreadCount.value, total.value, notifications.value]).toEqual([1, 0, []])
 
+  // The first notice of a newcomer shows on the open list, too.
+  get.mockResolvedValue({ notifications: [], total: 0, unread_count: 0 })
+  await store.loadNotifications()
+  arrive('notification', item(1))
+  expect([unreadCount.value, total.value, notifications.value.length]).toEqual([1, 1, 1])
+
   get.mockResolvedValue({ notifications: [item(2), item(1, true)], total: 45, unread_count: 1 })
   await store.loadNotifications()
   expect(get).toHaveBeenCalledWith('/api/notifications?limit=20&offset=0')
@@ -55,6 +61,21 @@ it('marks as read at once, whatever the backend says', async () => {
   expect([unreadCount.value, notifications.value[0]!.is_read]).toEqual([1, true])
   await store.markAllRead()
   expect([unreadCount.value, notifications.value.every(one => one.is_read)]).toEqual([0, true])
+})
+
+it('asks again when something arrived before the answer', async () => {
+  const answers: ((page: object) => void)[] = []
+  get.mockImplementation(() => new Promise(resolve => answers.push(resolve)))
+  const loads = Promise.all([store.loadNotifications(), store.fetchUnreadCount()])
+  await vi.waitFor(() => expect(answers).toHaveLength(2))
+  arrive('notification', item(8))
+  for (const answer of answers.splice(0)) answer({ notifications: [], total: 0, unread_count: 0, count: 0 })
+  await vi.waitFor(() => expect(answers).toHaveLength(2))
+  const page = { notifications: [item(8), item(3, true), item(2, true)], total: 46, unread_count: 1 }
+  for (const answer of answers) answer({ ...page, count: 1 })
+  await loads
+  expect([unreadCount.value, notifications.value.length, loading.value]).toEqual([1, 3, false])
+  await store.markAllRead()
 })
 
 it('takes no answer that was asked for by the person before', async () => {

@@ -13,6 +13,8 @@ const unreadCount = ref(0)
 const notifications = shallowRef<NotificationItem[]>([])
 const loading = ref(true)
 const total = ref(0)
+/** Until a list was read, what arrives is only counted: a list of the news alone would look like all there is. */
+let isListRead = false
 
 watch(unreadCount, setAppBadge, { flush: 'sync' })
 
@@ -26,11 +28,17 @@ window.addEventListener('lu:logout', () => {
   loading.value = false
 })
 
+/** Counts what arrives or is read here: an answer that was on its way then may not know of it, and is asked for anew. */
+let changes = 0
+
 async function fetchUnreadCount(): Promise<void> {
   const asking = person
+  const known = changes
   try {
     const { count } = await api.get<{ count?: number }>('/api/notifications/unread-count')
-    if (asking === person) unreadCount.value = count ?? 0
+    if (asking !== person) return
+    if (known !== changes) return fetchUnreadCount()
+    unreadCount.value = count ?? 0
   } catch {
     // The last known count stays.
   }
@@ -38,12 +46,15 @@ async function fetchUnreadCount(): Promise<void> {
 
 async function loadNotifications(limit = 20, offset = 0): Promise<void> {
   const asking = ++loads
+  const known = changes
   loading.value = true
   const path = `/api/notifications?limit=${limit}&offset=${offset}`
   const page = await api.get<Partial<NotificationList>>(path).catch(() => null)
   if (asking !== loads) return
+  if (page && known !== changes) return loadNotifications(limit, offset)
   notifications.value = page?.notifications ?? []
   if (page) {
+    isListRead = true
     total.value = page.total ?? 0
     unreadCount.value = page.unread_count ?? 0
   }
@@ -56,6 +67,7 @@ async function markRead(id: NotificationItem['id']): Promise<void> {
   if (notifications.value.some(item => item.id === id && !item.is_read)) {
     notifications.value = notifications.value.map(item => (item.id === id ? asRead(item) : item))
     unreadCount.value = Math.max(0, unreadCount.value - 1)
+    changes++
   }
   await api.patch(`/api/notifications/${encodeURIComponent(id)}/read`).catch(() => {})
 }
@@ -63,6 +75,7 @@ async function markRead(id: NotificationItem['id']): Promise<void> {
 async function markAllRead(): Promise<void> {
   notifications.value = notifications.value.map(asRead)
   unreadCount.value = 0
+  changes++
   await api.patch('/api/notifications/read-all').catch(() => {})
 }
 
@@ -86,8 +99,9 @@ function playSoundOf(kind: string) {
 }
 
 function onNotification(item: NotificationItem) {
+  changes++
   unreadCount.value++
-  if (notifications.value.length || total.value) {
+  if (isListRead) {
     notifications.value = [item, ...notifications.value]
     total.value++
   }

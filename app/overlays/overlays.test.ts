@@ -116,6 +116,18 @@ describe('verdict', () => {
     expect(push.mock.calls).toEqual([['/verify/identity']])
   })
 
+  it('tells nobody else of a reset that was refused after the sign-out', async () => {
+    let refuse = (_: unknown) => {}
+    post.mockImplementation(() => new Promise((_, reject) => (refuse = reject)))
+    const modal = await shown({ retryable: true })
+    await modal.get('.foot button').trigger('click')
+    window.dispatchEvent(new CustomEvent('lu:logout'))
+    refuse({ status: 429 })
+    await vi.advanceTimersByTimeAsync(0)
+    expect(toast).not.toHaveBeenCalled()
+    modal.unmount()
+  })
+
   it.each([
     [{ status: 429, rawDetail: { message: 'Third one today.' } }, ['Third one today.']],
     [{ status: 429, rawDetail: 'Too many' }, ['Retry limit reached. Please try again tomorrow.']],

@@ -55,6 +55,16 @@ it('likes somebody once, and says how it went', async () => {
   expect(post.mock.calls[1]![1]).toEqual({ target_profile_secure_id: 'a', interaction_type: 'like' })
 })
 
+it('says nothing of a like that ends with the session', async () => {
+  localStorage.setItem('jwt', `x.${btoa(JSON.stringify({ uid: 1 }))}.x`)
+  post.mockImplementation(async () => {
+    localStorage.removeItem('jwt')
+    throw new Error('Please sign in')
+  })
+  expect(await useProfileSheet({ show }).likeProfile({ profile_secure_id: 'a' })).toBe(false)
+  expect(show).not.toHaveBeenCalled()
+})
+
 it('reads a profile once for its photo, unless it has none', async () => {
   const { getAvatar, clearAvatar } = useAvatarCache()
   get.mockImplementation((path: string) =>

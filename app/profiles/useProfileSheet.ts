@@ -2,6 +2,7 @@ import { onScopeDispose, ref, shallowRef } from 'vue'
 import type { LikeState, ProfileInteraction, PublicProfile } from '#core/records/people.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { useApi } from '../session/useApi.ts'
+import { whoIsHere } from '../session/who-is-here.ts'
 import type { useToast } from '../ui/useToast.ts'
 
 /** Another person's profile, and how the signed-in person and they stand. */
@@ -64,18 +65,18 @@ export function useProfileSheet(toast?: Pick<ReturnType<typeof useToast>, 'show'
       target_profile_secure_id: user.profile_secure_id,
       interaction_type: 'like',
     }
-    const { notification } = useHaptics()
-    try {
-      await api.post('/api/search/interaction', like)
-    } catch {
-      void notification('error')
-      toast?.show('Could not send like. Please try again.', 'error')
-      return false
-    }
-    void notification('success')
-    toast?.show(`You liked ${name} 💕`, 'success')
-    user.has_liked = true
-    return true
+    const person = whoIsHere()
+    const isSent = await api.post('/api/search/interaction', like).then(
+      () => true,
+      () => false,
+    )
+    if (isSent) user.has_liked = true
+    // A like that waits for the network fails with the sign-out: that is nothing for the sign-in screen.
+    if (person !== whoIsHere()) return isSent
+    void useHaptics().notification(isSent ? 'success' : 'error')
+    if (isSent) toast?.show(`You liked ${name} 💕`, 'success')
+    else toast?.show('Could not send like. Please try again.', 'error')
+    return isSent
   }
 
   return { sheetUser, sheetLoading, openProfileSheet, closeProfileSheet, likeProfile }

@@ -1,4 +1,5 @@
 import { sessionKeys } from '#core/storage/session.ts'
+import { hasPlugin, platform, plugin } from '../native/phone.ts'
 import { useApi } from '../session/useApi.ts'
 
 const ADDRESS = '/api/notifications/device-token'
@@ -13,6 +14,8 @@ export const sendToken = (token: string, platform: 'ios' | 'android' | 'ios_voip
 
 /** Stops this phone from ringing for somebody who has signed out. */
 export function removeTokens(accessToken: string | null) {
+  // Where somebody else signs in at once, the phone goes on under their name.
+  setTimeout(refusePushes)
   const tokens = Object.values(known).filter(Boolean)
   known.push = known.voip = ''
   if (!accessToken) return
@@ -24,3 +27,17 @@ export function removeTokens(accessToken: string | null) {
       headers: { Authorization: `Bearer ${accessToken}` },
     }).catch(() => {})
 }
+
+/** The phone does its own part: the backend hears nothing without a network or from a session that it has ended. */
+function refusePushes() {
+  if (hasSession()) return
+  for (const name of ['PushNotifications', 'VoipCall'])
+    if (hasPlugin(name))
+      plugin<{ unregister(): Promise<void> }>(name)
+        .unregister()
+        .catch(() => {})
+}
+
+/** Android has to ask its push service for that: what failed without a network is made up for. */
+export const refuseAgain = () => platform() === 'android' && refusePushes()
+window.addEventListener('lu:network-online', refuseAgain)

@@ -83,8 +83,8 @@ async function takeToken(value: string) {
 /** The phone shows nothing itself while somebody uses the app. */
 function receive({ title, body, data = {} }: PushNotificationSchema) {
   const payload = data as PushPayload
-  // The call rings by itself.
-  if (payload.type === 'incoming_call') return
+  // The call rings by itself. What is still on its way after a sign-out is not for whoever looks now.
+  if (payload.type === 'incoming_call' || !hasSession()) return
   const notice = noticeOf({ title: title || payload.title, body: body || payload.body })
   if (notice) useToast().show(notice, 'info')
   if (payload.type !== 'new_message') void useSound().playNotificationSound()
@@ -139,19 +139,17 @@ async function open(target: RouteLocationRaw | undefined) {
   }
 }
 
-/** Nothing comes to this phone any more. At the end of a session, the backend has been told already. */
+/** Nothing comes to this phone any more. */
 function unregister(): void {
   removeTokens(localStorage.getItem(sessionKeys.accessToken))
-  // The phone itself must forget it, too: the backend hears nothing without a network or with an expired session.
-  if (registered.value)
-    phone()
-      .unregister()
-      .catch(() => {})
+  forget()
+}
+function forget() {
   person++
   token.value = null
   registered.value = false
 }
-window.addEventListener('lu:logout', unregister)
+window.addEventListener('lu:logout', forget)
 
 /** Notifications that the service sends to the phone. In a browser, all of it does nothing. */
 export const usePushNotifications = () => ({

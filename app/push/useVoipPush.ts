@@ -16,6 +16,8 @@ interface SystemCall {
 }
 interface VoipCallPlugin {
   configure(options: { apiBase: string }): Promise<void>
+  /** Takes calls for this phone again after a sign-out. */
+  register(): Promise<void>
   getVoipToken(): Promise<{ token?: string }>
   reportAnswered(options: { callId: string }): Promise<void>
   endCall(options: { callId: string; reason: string }): Promise<void>
@@ -45,6 +47,7 @@ async function init(): Promise<void> {
     const apiBase = window.AppConfig?.API_BASE_URL
     if (apiBase) quietly(phone().configure({ apiBase }))
   }
+  if (hasSession()) quietly(phone().register())
   const { token } = await phone()
     .getVoipToken()
     .catch(() => ({ token: '' }))
@@ -76,17 +79,18 @@ function listen() {
   quietly(phone().addListener('voipTokenReceived', ({ token }) => void registerToken(token)))
   on('voipCallReceived', id => {
     shown.add(id)
-    // The call itself may have been faster, and be over or taken already.
-    if (isClosed(id)) return close(id)
+    // The call itself may have been faster, and be over or taken already; or it is for somebody who has signed out.
+    if (isClosed(id) || !hasSession()) return close(id)
     if (callState.value !== 'idle' && String(callId.value ?? '') === id)
       quietly(phone().reportAnswered({ callId: id }))
     // The push woke an app that had let go of its connection. Over it come the call itself and its end, and whoever
     // answers on a locked phone never brings the app to the front.
-    if (hasSession() && !useSocket().isConnected()) void connect()
+    if (!useSocket().isConnected()) void connect()
   })
   on('voipCallAnswered', (id, { caller_name = '', call_type = 'audio', caller_avatar = '' }) => {
     shown.add(id)
-    if (rings(id)) void acceptCall()
+    if (!hasSession()) close(id)
+    else if (rings(id)) void acceptCall()
     else
       queueCallAction(id, 'answer', {
         callerName: caller_name,
@@ -111,11 +115,13 @@ function close(id: string) {
   if (shown.delete(id)) quietly(phone().endCall({ callId: id, reason: 'remoteEnded' }))
 }
 
+const closeAll = () => shown.forEach(close)
+
 function followCalls() {
   const { callState, callId, incomingCallData, connectingCallInfo } = useCall()
   watch(callState, state => {
     const id = String(callId.value ?? '')
-    if (state === 'idle') for (const open of shown) close(open)
+    if (state === 'idle') closeAll()
     else if (state !== 'ringing-out' && shown.has(id)) quietly(phone().reportAnswered({ callId: id }))
   })
   watch(incomingCallData, (now, before) => {
@@ -125,6 +131,7 @@ function followCalls() {
   watch(connectingCallInfo, (now, before) => {
     if (!now && before && callState.value === 'idle') close(String(before.callId))
   })
+  window.addEventListener('lu:logout', closeAll)
 }
 
 export const useVoipPush = () => ({ init })

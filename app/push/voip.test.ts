@@ -13,6 +13,7 @@ vi.mock('../native/phone.ts', () => ({
   hasPlugin: (name: string) => name === 'VoipCall',
   plugin: () => ({
     addListener: async (event: string, heard: (data: object) => void) => phone.heard.set(event, heard),
+    register: async () => {},
     getVoipToken: async () => ({}),
     reportAnswered: async ({ callId }: { callId: string }) => phone.asked.push(`answered ${callId}`),
     endCall: async ({ callId, reason }: Record<string, string>) => phone.asked.push(`${reason} ${callId}`),
@@ -78,4 +79,13 @@ test('the system screen lets go of a call that is over, or taken in the app, bef
   await pass(30)
   await settle()
   expect(phone.asked.at(-1)).toBe('remoteEnded 13')
+})
+
+test('the phone stops ringing for somebody whose session is over', async () => {
+  await happen('voipCallReceived', '14')
+  window.dispatchEvent(new CustomEvent('lu:logout'))
+  localStorage.clear()
+  await happen('voipCallReceived', '15')
+  await happen('voipCallAnswered', '16')
+  expect(phone.asked).toEqual(['remoteEnded 14', 'remoteEnded 15', 'remoteEnded 16'])
 })

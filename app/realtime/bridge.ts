@@ -94,7 +94,7 @@ export function startSocketBridge() {
   const look = setInterval(() => {
     if (!window.GlobalSocketManager) return
     clearInterval(look)
-    void window.GlobalSocketManager.readyPromise.then(bind)
+    void window.GlobalSocketManager.readyPromise.then(bind, () => {})
   }, LOOK_EVERY)
   setTimeout(() => clearInterval(look), LOOK_FOR)
 }

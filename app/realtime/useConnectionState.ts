@@ -26,7 +26,7 @@ function watchConnection() {
   watching = true
   const look = () => follow(window.GlobalSocketManager?.socket)
   look()
-  void window.GlobalSocketManager?.readyPromise?.then(follow)
+  void window.GlobalSocketManager?.readyPromise?.then(follow, () => {})
   setInterval(look, LOOK_EVERY_MS)
 }
 

@@ -86,6 +86,16 @@ describe('the person’s settings', () => {
     expect(sound.giftMuted.value).toBe(true)
   })
 
+  it('do not undo what was switched while they were on their way', async () => {
+    const sound = await start()
+    const get = async () => {
+      sound.setGiftMuted(true)
+      return { id: 3, gift_sounds_enabled: true }
+    }
+    await sound.syncWithBackend({ get } as never)
+    expect(sound.giftMuted.value).toBe(true)
+  })
+
   it('keep what was switched here when the backend does not hear of it', async () => {
     const warned = vi.spyOn(console, 'warn').mockImplementation(() => {})
     const put = vi.fn().mockRejectedValue(new Error('offline'))

@@ -2,6 +2,7 @@ import type { SoundUtilsModule } from '#core/globals/sound.ts'
 import type { UserSettings } from '#core/records/settings.ts'
 import { soundKeys } from '#core/storage/sound.ts'
 import { useHaptics } from '../native/haptics.ts'
+import { whoIsHere } from '../session/who-is-here.ts'
 import { deviceFlag } from './device-flag.ts'
 import { type Api, isLoaded, readSettings, sendSetting } from './user-settings.ts'
 
@@ -44,11 +45,16 @@ const appliers: { [Name in keyof UserSettings]?: (on: boolean) => void } = {
   haptic_only_mode: setHapticOnly,
 }
 
+const preferences = [muted, callSoundsMuted, giftMuted, sonicLogoEnabled, ambientEnabled, hapticOnly]
+const state = () => [whoIsHere(), ...preferences.map(({ value }) => value)].join()
+
 /** Takes over what the person has set elsewhere. What the backend doesn't say stays as it is here. */
 async function syncWithBackend(api?: Api): Promise<void> {
+  const asked = state()
   try {
     const settings = await readSettings(api)
-    if (!isLoaded(settings)) return
+    // An answer that was asked for before a switch would undo it.
+    if (!isLoaded(settings) || asked !== state()) return
     for (const [name, apply] of Object.entries(appliers)) {
       const on = settings[name as keyof typeof appliers]
       if (on !== undefined) apply(!!on)

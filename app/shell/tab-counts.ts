@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 import type { DateInvitation } from '#core/records/dates.ts'
-import { useGames } from '../games/useGames.ts'
+import { fetchBadgeCount } from '../games/received-invites.ts'
 import { useLiveSessions } from '../live/useLiveSessions.ts'
 import { onReconnect } from '../realtime/on-reconnect.ts'
 import { useSocket } from '../realtime/useSocket.ts'
@@ -19,7 +19,6 @@ window.addEventListener('lu:logout', () => {
 })
 
 const api = useApi()
-const { fetchBadgeCount } = useGames({ api })
 
 async function countInvitations() {
   const asking = person

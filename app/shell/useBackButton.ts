@@ -2,7 +2,9 @@ import { onScopeDispose } from 'vue'
 import { useRouter } from 'vue-router'
 import { useAppLock } from '../lock/useAppLock.ts'
 import { minimizeApp, onBackButton } from '../native/back-button.ts'
+import { whoIsHere } from '../session/who-is-here.ts'
 import { hasOpenOverlay, hasOpenSheet } from '../ui/sheets.ts'
+import { previousRoute } from './previous-route.ts'
 
 /** The modals that the app shares with the site are no sheets of it. They close for Escape. */
 function closeSharedModal(): boolean {
@@ -15,18 +17,18 @@ function closeSharedModal(): boolean {
 /** An Android phone's way back: out of a screen, out of a sheet, and at last out of the app. */
 export function useBackButton() {
   const router = useRouter()
+  /** After a sign-out, the screens of before only lead to the sign-in again. */
+  const isClosed = () => !!previousRoute(router)?.meta.auth && !whoIsHere()
   onScopeDispose(
     onBackButton(canGoBack => {
-      const { navLevel, subPage, showTabs } = router.currentRoute.value.meta
+      const { navLevel, showTabs } = router.currentRoute.value.meta
       // The screen under the lock stays where it was left, and so does the one under a call.
       if (navLevel === 'onboarding' || useAppLock().isLocked.value) minimizeApp()
-      else if (hasOpenOverlay()) window.dispatchEvent(new CustomEvent('close-topmost-sheet'))
-      else if (subPage && canGoBack) router.back()
-      else if (showTabs) {
-        if (hasOpenSheet()) window.dispatchEvent(new CustomEvent('close-topmost-sheet'))
-        else if (!closeSharedModal()) minimizeApp()
-      } else if (canGoBack) router.back()
-      else minimizeApp()
+      else if (hasOpenOverlay() || (showTabs && hasOpenSheet()))
+        window.dispatchEvent(new CustomEvent('close-topmost-sheet'))
+      else if (closeSharedModal()) return
+      else if (showTabs || !canGoBack || (navLevel === 'auth' && isClosed())) minimizeApp()
+      else router.back()
     }),
   )
 }

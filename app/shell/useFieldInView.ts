@@ -1,3 +1,4 @@
+import { useKeyboard } from '../native/keyboard.ts'
 import { isNative } from '../native/phone.ts'
 import { useWindowEvent } from '../ui/useWindowEvent.ts'
 
@@ -19,10 +20,7 @@ function showField() {
   if (!field || field === document.body || field.closest(EXCEPT)) return
   const { top, bottom } = field.getBoundingClientRect()
   const inset = pixels('--safe-area-top')
-  const visible = pixels('--app-viewport-height')
-  const end =
-    (visible && visible < window.innerHeight ? visible : window.innerHeight - pixels('--keyboard-height')) -
-    BELOW
+  const end = Math.min(window.innerHeight, useKeyboard().windowHeight.value) - BELOW
   const way = top < inset ? top - inset - ABOVE : Math.max(0, bottom - end)
   if (way) scrollerOf(field).scrollBy({ top: way, behavior: 'smooth' })
 }

@@ -28,6 +28,12 @@ it('tells only of a connection that is missed for long', () => {
   signedIn.value = true
   expect(reconnecting.value).toBe(false)
 
+  // A try that came to nothing while nobody was signed in.
+  arrive('connect_error')
+  vi.advanceTimersByTime(3500)
+  window.dispatchEvent(new CustomEvent('lu:login-success'))
+  expect(reconnecting.value).toBe(false)
+
   vi.stubGlobal('ApiUtils', { isAuthHandoffInFlight: () => true })
   arrive('connect_error')
   vi.advanceTimersByTime(5000)

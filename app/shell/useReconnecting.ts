@@ -25,7 +25,7 @@ function end() {
 const { on } = useSocket()
 on('connect_error', begin)
 on('connect', end)
-window.addEventListener('lu:logout', end)
+for (const change of ['lu:login-success', 'lu:logout'] as const) window.addEventListener(change, end)
 
 const { online } = useNetwork()
 const { isAuthenticated } = useAuth()

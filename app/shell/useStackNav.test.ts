@@ -13,8 +13,11 @@ const session = `x.${btoa(JSON.stringify({ exp: Date.now() / 1000 + 60 }))}.x`
 it('keeps the tab under the screens that were opened from it', () => {
   expect(open('findme')).toBeNull()
   expect(open('terms')).toBeNull()
+  // Its token may have run out without a network.
+  expect(open('settings')).toBe('explorer')
+  expect(open('login')).toBeNull()
   localStorage.setItem('jwt', session)
-  expect(open('profile-detail')).toBe('explorer')
+  expect(open('terms')).toBe('explorer')
   expect(open('games')).toBe('games')
   expect(['game-player', 'findme', 'settings', 'onboarding'].map(open)).toEqual(Array(4).fill('games'))
   expect(open('messages')).toBe('messages')

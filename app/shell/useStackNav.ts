@@ -23,8 +23,9 @@ const baseTabName = ref<TabName | null>(null)
 function syncFromRoute({ name, meta }: Pick<RouteLocationNormalizedLoaded, 'name' | 'meta'>) {
   if (meta.navLevel === 'tab' && isTabRoute(name)) baseTabName.value = name
   else if (meta.navLevel === 'auth') baseTabName.value = null
-  // Somebody who only reads the terms has no explorer to go back to.
-  else if (meta.subPage && hasValidSession()) baseTabName.value ??= 'explorer'
+  // Somebody who only reads the terms has no explorer to go back to. Any other screen opens for members alone, also
+  // when their token has run out and there is no network to renew it.
+  else if (meta.subPage && (meta.auth !== false || hasValidSession())) baseTabName.value ??= 'explorer'
 }
 
 /** Screens lie over each other: a tab at the bottom, and what was opened from it on top. */

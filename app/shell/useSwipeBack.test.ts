@@ -76,6 +76,14 @@ it.each([
   expect([dragState.currentStyle, dragState.locked]).toEqual([undefined, false])
 })
 
+it('stays with a finger whose placeholder has gone', () => {
+  const placeholder = document.createElement('p')
+  swipe.onTouchStart({ ...at(0), target: placeholder })
+  placeholder.dispatchEvent(Object.assign(new Event('touchmove'), at(300)))
+  placeholder.dispatchEvent(new Event('touchend'))
+  expect(router.back).toHaveBeenCalledTimes(1)
+})
+
 it('never moves the screen to the left', () => {
   swipe.onTouchStart(at(20))
   move(40)

@@ -1,7 +1,9 @@
 import { type CSSProperties, onScopeDispose, reactive } from 'vue'
 import type { RouteLocationNormalizedLoaded, Router } from 'vue-router'
 import { useHaptics } from '../native/haptics.ts'
+import { followLostTouch } from '../ui/lost-touch.ts'
 import { hasOpenSheet } from '../ui/sheets.ts'
+import { previousRoute } from './previous-route.ts'
 
 /** Pixels from the left in which a swipe may begin. */
 const EDGE = 25
@@ -45,6 +47,7 @@ export function useSwipeBack(
   })
 
   let element: HTMLElement | null = null
+  let leaveTouch = () => {}
   let start = { x: 0, y: 0, at: 0 }
   let frame = 0
   let springing: ReturnType<typeof setTimeout> | undefined
@@ -53,16 +56,11 @@ export function useSwipeBack(
     element = given
   }
 
-  function nameOfPrevious(): string | undefined {
-    const { back } = window.history.state ?? {}
-    return typeof back === 'string' ? (router.resolve(back).name as string | undefined) : undefined
-  }
-
-  function onTouchStart({ touches }: TouchEvent) {
+  function onTouchStart({ touches, target }: TouchEvent) {
     const { clientX: x, clientY: y } = touches[0]!
     if (dragState.active || dragState.exitFromX !== null) return
     if (x > EDGE || !route.meta.subPage || hasOpenSheet()) return
-    const previous = nameOfPrevious()
+    const previous = previousRoute(router)?.name as string | undefined
     if (canEngage && !canEngage(previous)) return
     reset()
     start = { x, y, at: performance.now() }
@@ -70,6 +68,7 @@ export function useSwipeBack(
     dragState.prevRouteName = previous
     // Not passive: the page must not scroll under a swipe.
     element?.addEventListener('touchmove', onTouchMove, { passive: false })
+    leaveTouch = followLostTouch(target, { move: onTouchMove, end: onTouchEnd, cancel: onTouchCancel })
   }
 
   function onTouchMove(event: TouchEvent) {
@@ -116,6 +115,7 @@ export function useSwipeBack(
 
   function letGo() {
     element?.removeEventListener('touchmove', onTouchMove)
+    leaveTouch()
     cancelAnimationFrame(frame)
     clearTimeout(springing)
     dragState.active = false

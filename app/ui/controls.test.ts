@@ -44,6 +44,8 @@ describe('one-time code', () => {
     expect(digits(input)).toEqual(['8', '', '', '', '', ''])
     expect(focused(input)).toBe(1)
     expect(input.emitted('update:modelValue')?.at(-1)).toEqual(['8'])
+    await boxes[1]!.trigger('keydown', { key: 'ArrowLeft' })
+    expect(focused(input)).toBe(0)
     input.unmount()
   })
 
@@ -115,9 +117,9 @@ test('a pull of 200 px refreshes, a shorter one does not, and a second one waits
   const wrapper = mount(PullToRefresh, { props: { onRefresh }, slots, attachTo: document.body })
   await nextTick()
   const list = wrapper.get('ul').element
+  const touch = (name: string, y: number) =>
+    list.dispatchEvent(Object.assign(new Event(name, { bubbles: true }), { touches: [{ clientY: y }] }))
   const pull = async (way: number) => {
-    const touch = (name: string, y: number) =>
-      list.dispatchEvent(Object.assign(new Event(name, { bubbles: true }), { touches: [{ clientY: y }] }))
     touch('touchstart', 100)
     touch('touchmove', 100 + way)
     await nextTick()
@@ -137,7 +139,15 @@ test('a pull of 200 px refreshes, a shorter one does not, and a second one waits
   expect(onRefresh).toHaveBeenCalledTimes(1)
   finish()
   await vi.runAllTimersAsync()
-  expect(wrapper.find('.spinner').exists()).toBe(false)
+  expect(wrapper.find('.app-spinner').exists()).toBe(false)
+
+  // A placeholder that gives way under the finger keeps the finger's events to itself.
+  touch('touchstart', 100)
+  touch('touchmove', 250)
+  list.remove()
+  touch('touchend', 0)
+  await nextTick()
+  expect(wrapper.text()).toBe('')
   wrapper.unmount()
 })
 

@@ -22,5 +22,5 @@ export function useCountdown() {
       if (!left.value) stop()
     }, 1000)
   }
-  return { left: readonly(left), start }
+  return { left: readonly(left), start, stop }
 }

@@ -1,4 +1,5 @@
 import { nextTick, onScopeDispose, type Ref } from 'vue'
+import { followLostTouch } from './lost-touch.ts'
 
 /**
  * Moves a sheet with the finger, past the framework: a frame costs one change of style. `onEnd` gets the way down in
@@ -63,11 +64,15 @@ export function useSheetDrag(
   /** Where the finger that pulls was last. */
   let pulled = 0
   let pulling = false
-  function onTouchStart({ touches }: TouchEvent) {
+  let leaveTouch = () => {}
+  onScopeDispose(() => leaveTouch())
+  function onTouchStart({ touches, target }: TouchEvent) {
     // A second finger leaves the sheet to the first.
     if (pulling && touches.length > 1) return
     onTouchCancel()
     touched = { x: touches[0]!.clientX, y: touches[0]!.clientY }
+    const move = (event: TouchEvent) => pulling && onTouchMove(event)
+    leaveTouch = followLostTouch(target, { move, end: onTouchEnd, cancel: onTouchCancel })
   }
   function onTouchMove(event: TouchEvent) {
     const { clientX, clientY } = event.touches[0]!
@@ -82,10 +87,12 @@ export function useSheetDrag(
     follow(clientY)
   }
   function onTouchEnd() {
+    leaveTouch()
     if (pulling) end(pulled)
     pulling = false
   }
   function onTouchCancel() {
+    leaveTouch()
     if (pulling) letGo()
     pulling = false
   }

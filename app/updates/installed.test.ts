@@ -36,8 +36,8 @@ test.each<[string, Start, Record<string, string>, number]>([
     { current: 'old', last: '7', pending: 'new' },
     1,
   ],
-  ['is gone or has failed', { pending: 'new', running: 'old' }, { current: 'old', last: '6' }, 0],
-  ['was taken back', { running: 'builtin' }, { current: 'builtin', last: '6' }, 0],
+  ['is gone or has failed', { pending: 'new', running: 'old' }, { current: 'old', last: '6.5' }, 0],
+  ['was taken back', { running: 'builtin' }, { current: 'builtin', last: '6.5' }, 0],
   ['came to nothing before', { running: 'old' }, { current: 'old', last: '7' }, 0],
 ])('at the start, when the update %s', async (_, { pending, running, bundles = [] }, kept, switches) => {
   vi.resetModules()
@@ -65,5 +65,11 @@ test('a switch that fails lets the same update come again', async () => {
   ])
   phone.switchTo.mockReset().mockRejectedValue(new Error('No index.html'))
   await (await import('./installed.ts')).startBundle()
-  expect(Object.fromEntries(phone.kept)).toEqual({ current: 'old', last: '6' })
+  expect(Object.fromEntries(phone.kept)).toEqual({ current: 'old', last: '6.5' })
+
+  // Pressed once more, it went well. Manifest 6 stays a thing of the past.
+  phone.running = 'new'
+  vi.resetModules()
+  await (await import('./installed.ts')).startBundle()
+  expect(Object.fromEntries(phone.kept)).toEqual({ current: 'new', last: '6.5' })
 })

@@ -23,8 +23,8 @@ export async function keepPending(bundle: string, serial: number): Promise<void>
   await preferences.set(SERIAL, String(serial))
 }
 
-/** Lets the last manifest be acted on once more, but none that is older. */
-const tryAgain = async () => preferences.set(SERIAL, String((await lastSerial()) - 1))
+/** Lets the last manifest be acted on once more, but none that is older: half a step back, however often. */
+const tryAgain = async () => preferences.set(SERIAL, String(Math.ceil(await lastSerial()) - 0.5))
 
 /** The bundle that waited came to nothing. */
 export async function dropPending(): Promise<void> {

@@ -84,3 +84,89 @@ export interface GameInviteRequest {
   invited_profile_secure_id: string
   game_name: string
 }
+
+export interface GameInviteAcceptReply {
+  match_id: string
+  game: GameId
+}
+
+/**
+ * A challenge in the lists of received and sent ones. The backend may send any of the names that a field has; of
+ * several, the first one that says something counts.
+ */
+export interface GameInviteRow {
+  id: number
+  /** `pending` waits for an answer. */
+  status: 'pending' | 'accepted' | (string & {})
+  game_id?: GameId
+  game_name?: GameId
+  game_label?: string
+  game?: string
+  /** Received: who challenges. */
+  from?: string
+  sender_name?: string
+  from_profile_secure_id?: string
+  sender_profile_secure_id?: string
+  sender_avatar?: string | null
+  /** Sent: who is challenged. */
+  to?: string
+  recipient_name?: string
+  opponent_name?: string
+  to_profile_secure_id?: string
+  recipient_profile_secure_id?: string
+  recipient_avatar?: string | null
+  /** Of the other person, in both lists. */
+  avatar?: string | null
+  is_my_turn?: boolean
+}
+
+/** `weekly` starts anew on Monday, 00:00 UTC; `matches` is the person and their mutual matches. */
+export type LeaderboardScope = 'weekly' | 'matches' | 'all-time'
+export interface LeaderboardRow {
+  /** From 1. */
+  rank: number
+  user_id: number
+  name: string
+  avatar: string | null
+  score: number
+  played: number
+  is_me: boolean
+  change: number
+  profile_secure_id: string | null
+}
+
+export interface GameStats {
+  wins: number
+  losses: number
+  streak: number
+  /** Up to 1 it is a fraction, above a percentage. */
+  win_rate: number
+  games_played: number
+  compat_avg?: number
+}
+
+/** Distinct players of the last seven days. */
+export interface GamePopularity {
+  game: GameId
+  plays?: number
+}
+
+/** Games between two people, seen from one of them. */
+export interface HeadToHead {
+  your_wins: number
+  their_wins: number
+  ties: number
+  games: number
+  streak: number
+}
+
+export interface MatchResult {
+  /** `pending`: not final yet. */
+  outcome: 'win' | 'loss' | 'tie' | 'abandoned' | 'pending'
+  game_id: GameId
+  game_label: string
+  sparks_earned?: number
+  your_score?: number | null
+  opponent_score?: number | null
+  opponent?: { profile_secure_id: string; nick_name: string; avatar?: string | null }
+}

@@ -18,6 +18,8 @@ final class SystemCalls: NSObject {
 
     /// Seconds after which an unanswered call no longer rings: longer than any caller waits.
     private static let longestRing = 70.0
+    /// In the app's settings while nobody is signed in whom a call could be for. A restart must not undo it.
+    private static let refusing = "refusesCalls"
 
     private(set) var token: String?
     private let registry = PKPushRegistry(queue: .main)
@@ -37,7 +39,14 @@ final class SystemCalls: NSObject {
     func start() {
         provider.setDelegate(self, queue: .main)
         registry.delegate = self
-        registry.desiredPushTypes = [.voIP]
+        registry.desiredPushTypes = UserDefaults.standard.bool(forKey: Self.refusing) ? [] : [.voIP]
+    }
+
+    /// Whether calls may ring on this phone. The system keeps their pushes away otherwise, whatever the service sends.
+    func takeCalls(_ wanted: Bool) {
+        UserDefaults.standard.set(!wanted, forKey: Self.refusing)
+        let types: Set<PKPushType> = wanted ? [.voIP] : []
+        if registry.desiredPushTypes != types { registry.desiredPushTypes = types }
     }
 
     func listen(_ listener: @escaping Listener) {

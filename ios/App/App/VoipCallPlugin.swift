@@ -7,6 +7,8 @@ class VoipCallPlugin: CAPPlugin, CAPBridgedPlugin {
     let jsName = "VoipCall"
     let pluginMethods: [CAPPluginMethod] = [
         CAPPluginMethod(name: "configure", returnType: CAPPluginReturnPromise),
+        CAPPluginMethod(name: "register", returnType: CAPPluginReturnPromise),
+        CAPPluginMethod(name: "unregister", returnType: CAPPluginReturnPromise),
         CAPPluginMethod(name: "getVoipToken", returnType: CAPPluginReturnPromise),
         CAPPluginMethod(name: "reportAnswered", returnType: CAPPluginReturnPromise),
         CAPPluginMethod(name: "endCall", returnType: CAPPluginReturnPromise)
@@ -22,6 +24,21 @@ class VoipCallPlugin: CAPPlugin, CAPBridgedPlugin {
     /// The system's call screen asks nothing of the service, so the service's address has no use here.
     @objc func configure(_ call: CAPPluginCall) {
         call.resolve()
+    }
+
+    @objc func register(_ call: CAPPluginCall) {
+        takeCalls(true, call)
+    }
+
+    @objc func unregister(_ call: CAPPluginCall) {
+        takeCalls(false, call)
+    }
+
+    private func takeCalls(_ wanted: Bool, _ call: CAPPluginCall) {
+        DispatchQueue.main.async {
+            SystemCalls.shared.takeCalls(wanted)
+            call.resolve()
+        }
     }
 
     @objc func getVoipToken(_ call: CAPPluginCall) {

@@ -111,6 +111,14 @@ test('a lost connection comes back as the same object, the heartbeat pauses mean
   expect(connection.calls).toEqual(['heartbeat', 'connect'])
   expect(await manager.initialize()).toBe(connection)
   expect(made).toHaveLength(1)
+
+  // Somebody has signed out.
+  localStorage.clear()
+  connection.connected = false
+  connection.calls.length = 0
+  manager.setOffline(false)
+  await vi.advanceTimersByTimeAsync(0)
+  expect(connection.calls).toEqual([])
 })
 
 test.each([

@@ -60,7 +60,7 @@ export class SocketManager implements GlobalSocketManagerModule {
     // nothing piles up meanwhile.
     if (offline) this._stopHeartbeat()
     else if (this.socket?.connected) this._startHeartbeat()
-    else if (this.socket) void this.reconnect(this.socket)
+    else if (this.socket && storedToken()) void this.reconnect(this.socket)
   }
 
   destroy() {

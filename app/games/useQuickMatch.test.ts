@@ -1,0 +1,229 @@
+import { beforeEach, expect, it, test, vi } from 'vitest'
+import type { GameId } from '#core/records/games.ts'
+import { isQuickMatchClaimed, useQuickMatch } from './useQuickMatch.ts'
+
+const quickMatch = useQuickMatch()
+const { status, searchPhase, endReason, pendingMatch, gameIds, elapsedSeconds, watching } = quickMatch
+const { startSearch, cancelSearch, keepSearchingInBackground, takePendingMatch } = quickMatch
+
+/** Requests as they were sent, and how each kind is answered. */
+let sent: [call: string, body?: object][]
+let answers: Record<string, () => unknown>
+const calls = (name: string) => sent.filter(([call]) => call === name).map(([, body]) => body)
+async function ask(path: string, body?: object) {
+  const call = path.replace('/api/games/findme/quick-match/', '')
+  sent.push([call, body])
+  return (await answers[call]?.()) ?? {}
+}
+const refuse = () => Promise.reject(new Error('500'))
+/** An answer that comes when the test says so. */
+function late(call: string) {
+  let settle!: (reply: unknown) => void
+  const reply = new Promise(resolve => {
+    settle = resolve
+  })
+  answers[call] = () => reply
+  return async (value?: object) => {
+    settle(value ?? refuse())
+    await seconds(0)
+  }
+}
+
+const seconds = (count: number) => vi.advanceTimersByTimeAsync(count * 1000)
+const tell = (type: string, detail?: object) => window.dispatchEvent(new CustomEvent(type, { detail }))
+const announce = (match_id: string, game: GameId) => tell('lu:game-match-ready', { match_id, game })
+async function comeBack() {
+  document.dispatchEvent(new Event('visibilitychange'))
+  await seconds(0)
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  tell('lu:logout')
+  sent = []
+  answers = {}
+  vi.stubGlobal('ApiUtils', { get: ask, post: ask })
+  return () => void vi.useRealTimers()
+})
+
+test('a search widens after 20 seconds, tries that three times, and ends after 75', async () => {
+  await startSearch('lines', 'lines', { widenTo: ['lines', 'racer'] })
+  answers.enqueue = refuse
+  const phases: Record<number, string> = {}
+  for (let second = 0; second < 75; second++) {
+    phases[second] = searchPhase.value
+    await seconds(1)
+  }
+  const changes = Object.entries(phases).filter(([second, phase]) => phases[Number(second) - 1] !== phase)
+  expect(changes.map(change => change.join(' '))).toEqual([
+    '0 looking',
+    '15 widening-soon',
+    // The first try fails at once.
+    '30 wide',
+    '45 quiet',
+  ])
+  const wide = { game_ids: ['lines', 'racer'], preferred_game_id: 'lines' }
+  expect(calls('enqueue')).toEqual([{ game_ids: ['lines'], preferred_game_id: 'lines' }, wide, wide, wide])
+  expect([status.value, endReason.value]).toEqual(['timedout', 'empty'])
+  // Nobody knows which of the failed ones reached the backend.
+  await cancelSearch()
+  expect(calls('cancel')).toEqual([{ game_ids: ['lines', 'racer'] }])
+  expect(await keepSearchingInBackground()).toBe('error')
+})
+
+test('a search that goes on in the background lasts ten minutes; then the counts are polled again', async () => {
+  await startSearch(['lines', 'racer'])
+  await seconds(30)
+  expect(await startSearch('snake')).toBe('searching')
+  await keepSearchingInBackground()
+  await seconds(569)
+  expect([status.value, calls('online-counts')]).toEqual(['searching', []])
+  await seconds(11)
+  expect([status.value, calls('online-counts').length]).toEqual(['timedout', 3])
+  expect(calls('enqueue')).toHaveLength(1)
+
+  expect(await keepSearchingInBackground()).toBe('searching')
+  await seconds(80)
+  expect(status.value).toBe('searching')
+  tell('lu:logout')
+  sent = []
+  await seconds(60)
+  expect([status.value, gameIds.value, sent]).toEqual(['idle', [], []])
+})
+
+test('three heartbeats in a row that fail end the search; it begins again with the next look at the app', async () => {
+  await startSearch('lines')
+  const results = [refuse, refuse, () => ({ waiting_seconds: 30 }), refuse, refuse, refuse]
+  answers.heartbeat = () => results.shift()!()
+  await seconds(59)
+  expect([status.value, quickMatch.waitingSeconds.value]).toEqual(['searching', 30])
+  await seconds(1)
+  expect([status.value, endReason.value]).toEqual(['timedout', 'connection'])
+  await comeBack()
+  expect([status.value, elapsedSeconds.value]).toEqual(['searching', 0])
+  expect(calls('enqueue')).toHaveLength(2)
+})
+
+test('without a network one heartbeat waits, and the search counts as lost', async () => {
+  await startSearch('lines')
+  late('heartbeat')
+  await seconds(60)
+  expect([endReason.value, calls('heartbeat').length]).toEqual(['connection', 1])
+})
+
+test('a phone that stopped the app loses the place in the queue: the search begins again', async () => {
+  await startSearch('lines')
+  await seconds(20)
+  vi.setSystemTime(Date.now() + 300_000)
+  await comeBack()
+  expect([status.value, elapsedSeconds.value]).toEqual(['searching', 0])
+  expect(calls('enqueue')).toHaveLength(2)
+})
+
+test('an announced match is taken once, and only for a game that is searched', async () => {
+  await startSearch('lines')
+  announce('1', 'racer')
+  expect([status.value, isQuickMatchClaimed('1')]).toEqual(['searching', false])
+  announce('2', 'lines')
+  tell('lu:game-match-declined', { match_id: '1' })
+  expect([status.value, pendingMatch.value?.match_id]).toEqual(['matched', '2'])
+  expect(takePendingMatch()?.match_id).toBe('2')
+  announce('2', 'lines')
+  announce('3', 'lines')
+  expect([status.value, pendingMatch.value]).toEqual(['idle', null])
+  expect(['2', '3'].map(isQuickMatchClaimed)).toEqual([true, false])
+  tell('lu:logout')
+  expect(isQuickMatchClaimed('2')).toBe(false)
+})
+
+const matched = { status: 'matched', match_id: '5', game: 'lines' }
+
+it('offers a match that was found just before the search was cancelled', async () => {
+  const answer = late('enqueue')
+  void startSearch('lines')
+  await cancelSearch()
+  await answer(matched)
+  expect([pendingMatch.value?.match_id, isQuickMatchClaimed('5')]).toEqual(['5', true])
+})
+
+it.each(['taken', 'cancelled'])(
+  'leaves a match alone that was %s and opened before the reply came',
+  async how => {
+    const answer = late('enqueue')
+    const started = startSearch('lines')
+    if (how === 'cancelled') await cancelSearch()
+    announce('5', 'lines')
+    takePendingMatch()
+    await answer(matched)
+    expect(await started).toBe('matched')
+    expect([status.value, pendingMatch.value, calls('decline')]).toEqual(['idle', null, []])
+  },
+)
+
+test.each([
+  ['a match', matched, ['decline', { match_id: '5' }]],
+  ['a place in the queue', { status: 'searching' }, ['cancel', { game_ids: ['lines'] }]],
+  ['a failure', undefined, ['enqueue', { game_ids: ['racer'] }]],
+])('%s for a search that was replaced leaves the new one as it is', async (_, reply, last) => {
+  const answer = late('enqueue')
+  void startSearch('lines')
+  await cancelSearch()
+  answers.enqueue = () => ({ status: 'searching' })
+  await startSearch('racer')
+  await answer(reply)
+  expect([status.value, gameIds.value, pendingMatch.value]).toEqual(['searching', ['racer'], null])
+  expect(sent.at(-1)).toEqual(last)
+})
+
+it('takes a match for a game that widening just added, though its event is quicker than the reply', async () => {
+  await startSearch('lines', null, { widenTo: ['racer'] })
+  const answer = late('enqueue')
+  await seconds(20)
+  announce('5', 'racer')
+  expect(isQuickMatchClaimed('5')).toBe(true)
+  takePendingMatch()
+  await answer({ ...matched, game: 'racer' })
+  expect(pendingMatch.value).toBeNull()
+})
+
+test.each([
+  [{ detail: 'Too many players' }, 'Too many players'],
+  [{ message: 'Busy' }, 'Busy'],
+  [{ detail: 'x'.repeat(101) }, 'Could not start matchmaking'],
+  [{ detail: { reason: 'x' } }, 'Could not start matchmaking'],
+])('a search refused with %j says "%s"', async (error, text) => {
+  answers.enqueue = () => Promise.reject(error)
+  expect(await startSearch('lines')).toBe('error')
+  expect([status.value, quickMatch.errorMsg.value]).toEqual(['error', text])
+})
+
+test('answers to the last person change nothing for the next one', async () => {
+  const answer = { search: late('enqueue'), counts: late('online-counts'), watch: late('watch') }
+  void startSearch('lines')
+  const watched = quickMatch.startWatch('lines')
+  void quickMatch.fetchCounts()
+  tell('lu:logout')
+  await answer.search(matched)
+  await answer.counts({ total: 4, watching: ['snake'] })
+  await answer.watch({ game_ids: ['lines'] })
+  await watched
+  expect([status.value, pendingMatch.value, quickMatch.total.value, watching.value]).toEqual([
+    'idle',
+    null,
+    0,
+    [],
+  ])
+})
+
+test('counts that were asked for before the watched games changed don’t take that back', async () => {
+  expect(await quickMatch.startWatch(['lines'])).toBe('watching')
+  const answer = late('online-counts')
+  void quickMatch.fetchCounts()
+  const stopped = late('unwatch')
+  const stopping = quickMatch.stopWatch()
+  expect(await quickMatch.startWatch('racer')).toBe('error')
+  await stopped({})
+  await stopping
+  await answer({ total: 3, watching: ['lines'] })
+  expect([quickMatch.total.value, watching.value]).toEqual([3, []])
+})

@@ -1,0 +1,256 @@
+import { computed, toRefs } from 'vue'
+import { shortText } from '#core/errors/short-text.ts'
+import type { ApiErrorShape } from '#core/globals/session.ts'
+import type { GameId } from '#core/records/games.ts'
+import type { QuickMatchEnqueueReply } from '#core/records/quick-match.ts'
+import type { MatchReady } from '#core/records/realtime.ts'
+import { whoIsHere } from '../session/who-is-here.ts'
+import { cancel, decline, enqueue, heartbeat } from './quick-match-api.ts'
+import {
+  applyCounts,
+  fetchCounts,
+  startPolling,
+  startWatch,
+  stopPolling,
+  stopWatch,
+} from './quick-match-counts.ts'
+import { change, listOf, state } from './quick-match-state.ts'
+
+/** Milliseconds. */
+const TICK = 1000
+const HEARTBEAT = 10_000
+/** Failures in a row that end a search. */
+const HEARTBEATS = 3
+/** Seconds of a search. */
+const WIDEN_SOON = 15
+const WIDEN = 20
+const WIDEN_AGAIN = 5
+const WIDENINGS = 3
+const QUIET = 45
+const LIMIT = 75
+const LONG_LIMIT = 600
+
+/** The game that the current or last search likes best, and those that it may add. */
+let preferred: GameId | null = null
+let widenTo: GameId[] = []
+let failedWidenings = 0
+/** No widening before this second. */
+let widenAt = WIDEN
+let failedHeartbeats = 0
+
+let heart: ReturnType<typeof setInterval> | undefined
+let ticker: ReturnType<typeof setInterval> | undefined
+/** Counts the searches that are over: what is answered to one of them doesn't concern the next. */
+let over = 0
+
+/** Matches that the search took: they are offered or opened by it, and by nobody else. */
+const claimed = new Set<string>()
+export const isQuickMatchClaimed = (matchId: string): boolean => claimed.has(matchId)
+
+/** Of a search that is over and done with. */
+const fresh = { elapsedSeconds: 0, endReason: null, widened: false, backgrounded: false }
+
+const isSearching = computed(() => state.status === 'searching')
+const isWatching = computed(() => state.watching.length > 0)
+const searchPhase = computed(() => {
+  const { elapsedSeconds: seconds, widened } = state
+  if (!isSearching.value) return 'idle'
+  if (seconds >= QUIET) return 'quiet'
+  if (widened) return seconds >= WIDEN ? 'wide' : 'looking'
+  return seconds >= WIDEN_SOON ? 'widening-soon' : 'looking'
+})
+
+interface SearchOptions {
+  /** Games that are added when nobody comes for a while. */
+  widenTo?: GameId[]
+  /** The person does something else meanwhile: the search may last longer. */
+  background?: boolean
+}
+
+async function startSearch(
+  games: GameId | GameId[],
+  preferredGame: GameId | null = null,
+  options: SearchOptions = {},
+): Promise<'matched' | 'searching' | 'error'> {
+  const gameIds = listOf(games)
+  if (!gameIds.length) return 'error'
+  if (isSearching.value) return 'searching'
+  preferred = preferredGame
+  widenTo = listOf(options.widenTo ?? [])
+  failedWidenings = 0
+  widenAt = WIDEN
+  change({
+    ...fresh,
+    status: 'searching',
+    openToPlay: true,
+    gameIds,
+    waitingSeconds: 0,
+    errorMsg: '',
+    backgrounded: options.background === true,
+    widened: widenTo.every(id => gameIds.includes(id)),
+  })
+  const mine = over
+  const asking = whoIsHere()
+  try {
+    const reply = await enqueue(gameIds, preferred)
+    // Also after a cancel: the other player waits.
+    if (asking === whoIsHere() && takeMatch(reply, gameIds)) return 'matched'
+    if (mine === over) startTimers()
+    return 'searching'
+  } catch (error) {
+    if (mine !== over) return 'searching'
+    const { detail, message } = error as ApiErrorShape
+    stopTimers()
+    change({
+      status: 'error',
+      openToPlay: false,
+      errorMsg: shortText(detail ?? message, 'Could not start matchmaking'),
+    })
+    startPolling()
+    return 'error'
+  }
+}
+
+/** Whether the reply brought a match. */
+function takeMatch({ status, match_id, game, opponent }: QuickMatchEnqueueReply, games: GameId[]): boolean {
+  if (status !== 'matched' || !match_id) return false
+  claim({ match_id, game: game ?? games[0]!, opponent })
+  return true
+}
+
+function claim(match: MatchReady) {
+  // The reply and an event tell of the same match. By the second, the person may be playing it.
+  if (claimed.has(match.match_id)) return
+  claimed.add(match.match_id)
+  stopTimers()
+  change({ status: 'matched', openToPlay: false, backgrounded: false, pendingMatch: match })
+}
+
+function startTimers() {
+  stopPolling()
+  failedHeartbeats = 0
+  heart = setInterval(beat, HEARTBEAT)
+  ticker = setInterval(tick, TICK)
+}
+
+function stopTimers() {
+  clearInterval(heart)
+  clearInterval(ticker)
+  over++
+}
+
+/** Keeps the place in the queue. */
+async function beat() {
+  const mine = over
+  const reply = await heartbeat().catch(() => null)
+  if (mine !== over) return
+  if (reply) {
+    failedHeartbeats = 0
+    applyCounts(reply)
+    if (typeof reply.waiting_seconds === 'number') state.waitingSeconds = reply.waiting_seconds
+  } else failedHeartbeats++
+  if (reply?.status === 'expired' || failedHeartbeats >= HEARTBEATS) end('connection')
+}
+
+/** Not by the clock: while the phone stops the app there is no search either, as the next heartbeat will tell. */
+function tick() {
+  const seconds = ++state.elapsedSeconds
+  if (!state.widened && seconds >= widenAt) void widen()
+  if (seconds >= (state.backgrounded ? LONG_LIMIT : LIMIT)) end('empty')
+}
+
+async function widen() {
+  const games = [...new Set([...state.gameIds, ...widenTo])]
+  const mine = over
+  state.widened = true
+  try {
+    const reply = await enqueue(games, preferred ?? games[0]!)
+    if (mine !== over) return
+    state.gameIds = games
+    takeMatch(reply, games)
+  } catch {
+    if (mine !== over || ++failedWidenings >= WIDENINGS) return
+    widenAt = state.elapsedSeconds + WIDEN_AGAIN
+    state.widened = false
+  }
+}
+
+/** The backend drops a place in the queue that falls silent. */
+function end(endReason: 'connection' | 'empty') {
+  stopTimers()
+  change({ status: 'timedout', endReason, backgrounded: false })
+  startPolling()
+}
+
+async function cancelSearch(): Promise<void> {
+  const games = state.gameIds
+  stopTimers()
+  change({ ...fresh, status: 'idle', openToPlay: false, waitingSeconds: 0, gameIds: [] })
+  startPolling()
+  if (games.length) await cancel(games).catch(() => {})
+}
+
+const searchAgain = (background: boolean) => startSearch(state.gameIds, preferred, { widenTo, background })
+
+/** Lets the search last longer, or starts the last one anew. */
+async function keepSearchingInBackground() {
+  if (!isSearching.value) return searchAgain(true)
+  state.backgrounded = true
+  return 'searching' as const
+}
+
+/** For whoever opens the match. */
+function takePendingMatch(): MatchReady | null {
+  const match = state.pendingMatch
+  stopTimers()
+  change({ ...fresh, status: 'idle', pendingMatch: null })
+  return match
+}
+
+async function declinePendingMatch(): Promise<void> {
+  const match = takePendingMatch()
+  startPolling()
+  if (match) await decline(match.match_id).catch(() => {})
+}
+
+// This module is loaded with the app's root, whose own listener comes later: the search decides first.
+window.addEventListener('lu:game-match-ready', ({ detail }) => {
+  if (!detail?.match_id || !isSearching.value) return
+  // A match of a widened search can be announced before the reply that widens it.
+  const games: string[] = state.widened ? [...state.gameIds, ...widenTo] : state.gameIds
+  // Others belong to a challenge.
+  if (games.includes(detail.game)) claim(detail)
+})
+window.addEventListener('lu:game-match-declined', ({ detail }) => {
+  if (!state.pendingMatch || state.pendingMatch.match_id !== detail?.match_id) return
+  takePendingMatch()
+  startPolling()
+})
+window.addEventListener('lu:logout', () => {
+  stopTimers()
+  claimed.clear()
+})
+document.addEventListener('visibilitychange', () => {
+  const { openToPlay, status, endReason } = state
+  if (document.visibilityState !== 'visible' || !openToPlay) return
+  if (status === 'timedout' && endReason === 'connection') void searchAgain(false)
+})
+
+/** Pairs the person with a stranger who wants to play one of the same games. One search for the whole app. */
+export const useQuickMatch = () => ({
+  ...toRefs(state),
+  isSearching,
+  isWatching,
+  searchPhase,
+  countFor: (game: GameId) => state.counts[game] ?? 0,
+  startSearch,
+  cancelSearch,
+  keepSearchingInBackground,
+  takePendingMatch,
+  declinePendingMatch,
+  startWatch,
+  stopWatch,
+  fetchCounts,
+  startPolling,
+  stopPolling,
+})
