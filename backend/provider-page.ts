@@ -1,4 +1,5 @@
-import { type Provider, vouch } from './service/provider.ts'
+import type { Provider } from '#core/look/provider-marks.ts'
+import { vouch } from './service/provider.ts'
 import type { World } from './world.ts'
 
 const STYLE = `

@@ -1,5 +1,6 @@
 import type { Browser, Page } from '@playwright/test'
 import type { DiscoverySearchResult, DiscoveryUserCard } from '#core/records/discovery.ts'
+import { beginAs } from './begin-as.ts'
 import type { OwnBackend } from './own-backend.ts'
 
 const PEOPLE = 500
@@ -12,13 +13,8 @@ const TOP = '[data-key]:not([inert]) article'
 export async function benchDeck(browser: Browser, backend: OwnBackend) {
   const tokens = await backend.ask('POST', '/local/session', { of: 'ana' })
   const context = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true })
-  await context.addInitScript(given => {
-    localStorage.setItem('lu_launched_before', '1')
-    localStorage.setItem('jwt', given.access_token)
-    localStorage.setItem('onboarding_completed', '1')
-    localStorage.setItem('edu_dismissed', '["safety_primer"]')
-    sessionStorage.setItem('explorer_location_asked', '1')
-  }, tokens)
+  await beginAs(context, tokens)
+  await context.addInitScript(() => sessionStorage.setItem('explorer_location_asked', '1'))
   const page = await context.newPage()
   await manyPeople(page, backend.address, tokens.access_token)
   await page.goto(`http://app-bench.localhost:${backend.port}/#/explorer`)

@@ -1,6 +1,7 @@
 // npm run bench: sizes and times of the first screens on a slowed phone. Prints figures, fails nothing.
 import { gzipSync } from 'node:zlib'
 import { chromium } from '@playwright/test'
+import { beginAs } from './begin-as.ts'
 import { benchDeck } from './bench-deck.ts'
 import { chromiumPath } from './install.mjs'
 import { startBackend } from './own-backend.ts'
@@ -26,13 +27,7 @@ const rows = []
 for (const { name, address, ready, person } of screens) {
   const tokens = person ? await backend.ask('POST', '/local/session', { of: person }) : undefined
   const context = await browser.newContext({ viewport: { width: 390, height: 844 } })
-  await context.addInitScript(given => {
-    localStorage.setItem('lu_launched_before', '1')
-    if (!given) return
-    localStorage.setItem('jwt', given.access_token)
-    localStorage.setItem('onboarding_completed', '1')
-    localStorage.setItem('edu_dismissed', '["safety_primer"]')
-  }, tokens)
+  await beginAs(context, tokens)
   const page = await context.newPage()
   const devtools = await context.newCDPSession(page)
   await devtools.send('Network.enable')

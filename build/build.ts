@@ -51,8 +51,7 @@ export async function buildSite(watch = false): Promise<string[]> {
     buildScripts([...moduleEntries(), ...pages.filter(page => existsSync(page.file))], outDir, watch),
     run('node_modules/.bin/tailwindcss', [...siteCssArgs, '--minify']),
   ])
-  for (const sheet of ['components', 'utils'].flatMap(name => `web/shared/${name}`))
-    copySheets(sheet, `${outDir}/css`)
+  for (const folder of ['components', 'utils']) copySheets(`web/shared/${folder}`, `${outDir}/css`)
   writePages(pages, outDir)
   return faults
 }
@@ -67,7 +66,7 @@ function copySheets(from: string, to: string) {
 }
 
 /** The parts of the site's tree that the phone carries with it. */
-export const SHARED_WITH_APP =
+const SHARED_WITH_APP =
   /^(js\/(shared|call-sounds|games-|oauth-callback)|auth$|auth\/oauth-callback|css|games|sounds|fonts|assets|favicon)/
 
 async function buildApp() {
@@ -86,7 +85,7 @@ function shareWithApp() {
 }
 
 /** Builds both trees as far as they can be built; returns what went wrong. */
-export async function buildAll(): Promise<string[]> {
+async function buildAll(): Promise<string[]> {
   await prepare()
   const [siteFaults, appFaults] = await Promise.all([
     buildSite(),

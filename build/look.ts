@@ -3,6 +3,7 @@
 import { mkdirSync } from 'node:fs'
 import { parseArgs } from 'node:util'
 import { chromium } from '@playwright/test'
+import { beginAs } from './begin-as.ts'
 import { chromiumPath } from './install.mjs'
 import { startBackend } from './own-backend.ts'
 
@@ -37,20 +38,11 @@ for (const address of positionals) {
     for (const theme of ['light', 'dark']) {
       if (tree === 'app' && size === 'desk') continue
       const context = await browser.newContext({ viewport, deviceScaleFactor: 2 })
-      await context.addInitScript(
-        ([theme, tokens]) => {
-          localStorage.setItem('theme', theme as string)
-          localStorage.setItem('lu_launched_before', '1')
-          localStorage.setItem('lu_consent_version', '1.0')
-          if (!tokens) return
-          const { access_token, refresh_token } = tokens as Record<string, string>
-          localStorage.setItem('jwt', access_token!)
-          localStorage.setItem('refresh_token', refresh_token!)
-          localStorage.setItem('onboarding_completed', '1')
-          localStorage.setItem('edu_dismissed', '["safety_primer"]')
-        },
-        [theme, tokens],
-      )
+      await beginAs(context, tokens)
+      await context.addInitScript(theme => {
+        localStorage.setItem('theme', theme)
+        localStorage.setItem('lu_consent_version', '1.0')
+      }, theme)
       const page = await context.newPage()
       page.on('pageerror', error => console.log(`${address}: ${error.message}`))
       page.on(

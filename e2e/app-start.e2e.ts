@@ -1,10 +1,9 @@
 import { devices, type Page } from '@playwright/test'
 import { expect, test, troubles } from './fixtures.ts'
+import { isConnected, place, started } from './page-state.ts'
 import { playPhone } from './phone.ts'
 
 /** Past the launch splash. */
-const started = (page: Page) => expect(page.locator('#pre-launch')).toHaveCount(0, { timeout: 12_000 })
-const path = (page: Page) => new URL(page.url()).hash
 const stored = (page: Page, key: string) => page.evaluate(key => localStorage.getItem(key), key)
 async function signOut(page: Page) {
   await page.getByRole('button', { name: 'Your profile' }).click()
@@ -25,11 +24,11 @@ test.describe('with the whole launch splash', () => {
     await page.goto(local.app, { waitUntil: 'commit' })
     await expect(page.locator('#pre-launch-heart')).toBeVisible()
     await started(page)
-    expect(path(page)).toBe('#/welcome')
+    expect(place(page)).toBe('#/welcome')
     await page.goto(`${local.app}/#/`)
     await page.reload()
     await started(page)
-    expect(path(page)).toBe('#/login?return=/explorer')
+    expect(place(page)).toBe('#/login?return=/explorer')
   })
 })
 
@@ -38,19 +37,19 @@ test('who signs out stays signed out', async ({ page, context, local }) => {
   await local.signIn(context, 'ana')
   await page.goto(local.app)
   await started(page)
-  expect(path(page)).toBe('#/explorer')
+  expect(place(page)).toBe('#/explorer')
   await page.reload()
   await started(page)
   await page.evaluate(() => sessionStorage.setItem('draftToken', 'x'))
   await signOut(page)
-  await expect.poll(() => path(page)).toBe('#/login')
+  await expect.poll(() => place(page)).toBe('#/login')
   expect(await stored(page, 'jwt')).toBeNull()
   expect(await page.evaluate(() => sessionStorage.getItem('draftToken'))).toBeNull()
 
   await page.goto(`${local.app}/#/explorer`)
   await page.reload()
   await started(page)
-  expect(path(page)).toBe('#/login?return=/explorer')
+  expect(place(page)).toBe('#/login?return=/explorer')
   const asked = (await local.get<Entry[]>('/local/log')).map(entry => entry.path)
   expect(asked.filter(address => address === '/api/auth/logout')).toHaveLength(1)
   expect(asked).not.toContain('/api/auth/restore-session')
@@ -85,7 +84,7 @@ test('a sign-in elsewhere ends the session here, with everything that belonged t
   await expect(page.getByRole('dialog', { name: 'Report User' })).toBeVisible()
   await local.post('/local/session', { of: 'ana' })
   await page.evaluate(() => window.ApiUtils?.get('/api/profile/me').catch(() => {}))
-  await expect.poll(() => path(page)).toBe('#/login')
+  await expect.poll(() => place(page)).toBe('#/login')
   const left = await page.evaluate(() => ({ ...localStorage }))
   expect(left).not.toHaveProperty('jwt')
   expect(left).not.toHaveProperty('onboarding_completed')
@@ -146,7 +145,7 @@ test('the app starts without a shared module that cannot be loaded', async ({ pa
   page.on('console', message => message.type() === 'warning' && warnings.push(message.text()))
   await page.route('**/js/shared/utils/sound.js', route => route.abort())
   await page.goto(local.app)
-  await expect.poll(() => path(page)).toBe('#/welcome')
+  await expect.poll(() => place(page)).toBe('#/welcome')
   expect(warnings.filter(text => text.startsWith('[Mobile SPA]'))).toEqual([
     '[Mobile SPA] Could not load /js/shared/utils/sound.js — skipping',
   ])
@@ -155,9 +154,9 @@ test('the app starts without a shared module that cannot be loaded', async ({ pa
 test('a session that only the cookie brings back is connected, too', async ({ page, local }) => {
   await page.goto(local.app)
   await started(page)
-  const [{ email, password }] = await local.get<[{ email: string; password: string }]>('/local/people')
+  const { email, password } = await local.person('ana')
   await page.evaluate(given => window.AuthUtils!.login(given.email, given.password), { email, password })
   await page.evaluate(() => localStorage.clear())
   await page.reload()
-  await page.waitForFunction(() => window.GlobalSocketManager?.socket?.connected)
+  await isConnected(page)
 })

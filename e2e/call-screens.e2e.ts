@@ -1,6 +1,7 @@
 import type { Browser, Page } from '@playwright/test'
 import { accept, live, openCallWindow, placeCall, received } from './call-window.ts'
 import { expect as expectSoon, type Local, test, troubles } from './fixtures.ts'
+import { isConnected } from './page-state.ts'
 
 // Two cameras in software keep a machine busy.
 const expect = expectSoon.configure({ timeout: 20_000 })
@@ -9,7 +10,7 @@ const windows: Page[] = []
 async function open(browser: Browser, local: Local, ...people: string[]) {
   const opened = await Promise.all(people.map(who => openCallWindow(browser, local, who)))
   windows.push(...opened)
-  for (const page of opened) await page.waitForFunction(() => window.GlobalSocketManager?.socket?.connected)
+  for (const page of opened) await isConnected(page)
   return opened as [Page, Page]
 }
 test.afterEach(() => Promise.all(windows.splice(0).map(page => page.context().close())))
@@ -49,7 +50,7 @@ test('a ring keeps its buttons in sight, and what lies below as it was', async (
   await context.addInitScript(() => localStorage.setItem('textScale', 'larger'))
   await page.setViewportSize({ width: 320, height: 568 })
   await page.goto(`${local.app}/#/settings`)
-  await page.waitForFunction(() => window.GlobalSocketManager?.socket?.connected)
+  await isConnected(page)
   await page.evaluate(() => window.ReportModal?.open({ profileSecureId: 'ana', userNickname: 'Ana' }))
   const report = page.getByRole('dialog', { name: 'Report User' })
   await expect(report).toBeVisible()

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expect, type Local, test, troubles } from './fixtures.ts'
+import { place } from './page-state.ts'
 import { playPhone } from './phone.ts'
 
-const path = (page: Page) => new URL(page.url()).hash
 const alert = (page: Page) => page.getByRole('alert')
 
 /** Types or pastes a code as the phone does: all its digits at once. */
@@ -30,9 +30,8 @@ test('a wrong code can be tried again, the right one signs in', async ({ page, l
   const wrong = troubles(page)
   await local.patch('/local/people/otto', { profile: { needs_tos_acceptance: true } })
   await fillCode(page, '123456')
-  await expect.poll(() => path(page)).toBe('#/accept-terms')
-  const asked = await local.get<{ path: string }[]>('/local/log')
-  expect(asked.filter(entry => entry.path === '/api/auth/mfa/verify')).toHaveLength(2)
+  await expect.poll(() => place(page)).toBe('#/accept-terms')
+  expect(await local.asked('/api/auth/mfa/verify')).toHaveLength(2)
   expect(wrong).toEqual([])
 })
 
@@ -68,8 +67,7 @@ test('a reset link can be asked for, and again after a failure', async ({ page, 
   await expect(alert(page)).toContainText('Network error. Please check your connection.')
   await expect(email).toHaveValue('ana@lumora.example')
 
-  const asked = await local.get<{ path: string }[]>('/local/log')
-  expect(asked.filter(entry => entry.path === '/api/auth/forgot-password')).toHaveLength(2)
+  expect(await local.asked('/api/auth/forgot-password')).toHaveLength(2)
 })
 
 test('a phone that does not know its backend sends the address nowhere', async ({ page, context, local }) => {
@@ -111,11 +109,11 @@ test('the link from the mail leads to a new password, and that to the sign-in', 
   await reset.click()
   await expect(page.getByText('Password reset successfully!')).toBeVisible()
   await expect(page.getByLabel('New Password')).toHaveCount(0)
-  await expect.poll(() => path(page)).toBe('#/login')
+  await expect.poll(() => place(page)).toBe('#/login')
   await page.getByLabel('Email').fill('ana@lumora.example')
   await page.getByLabel('Password', { exact: true }).fill('Brand-New-42')
   await page.getByLabel('Password', { exact: true }).press('Enter')
-  await expect.poll(() => path(page)).toBe('#/explorer')
+  await expect.poll(() => place(page)).toBe('#/explorer')
 })
 
 test('whoever leaves after a reset is not called back to the sign-in', async ({ page, local }) => {
@@ -136,5 +134,5 @@ test('whoever leaves after a reset is not called back to the sign-in', async ({ 
   })
   await expect(page.getByText('Redirecting to login in')).toHaveCount(0)
   await page.clock.runFor(5000)
-  expect(path(page)).toBe('#/register')
+  expect(place(page)).toBe('#/register')
 })

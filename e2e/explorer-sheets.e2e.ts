@@ -1,22 +1,14 @@
 import type { Page } from '@playwright/test'
 import type { DiscoverySearchRequest, DiscoveryUserCard } from '#core/records/discovery.ts'
 import { expect, type Local, test } from './fixtures.ts'
+import { isConnected, place } from './page-state.ts'
 import { playPhone } from './phone.ts'
 
-interface Entry {
-  method?: string
-  path?: string
-  body?: Record<string, unknown>
-}
-/** What the app sent to an address so far, oldest first. */
-const sent = async (local: Local, path: string, method = 'POST') =>
-  (await local.get<Entry[]>('/local/log')).filter(entry => entry.path === path && entry.method === method)
 const lastSearch = async (local: Local) =>
-  (await sent(local, '/api/search/')).at(-1)?.body as DiscoverySearchRequest | undefined
+  (await local.asked('/api/search/')).at(-1)?.body as DiscoverySearchRequest | undefined
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name })
 const press = (page: Page, name: string | RegExp) => button(page, name).click()
-const hash = (page: Page) => new URL(page.url()).hash
 
 /** Puts these people into the deck in place of those whom the search finds. */
 const find = (local: Local, users: DiscoveryUserCard[]) =>
@@ -28,8 +20,7 @@ const find = (local: Local, users: DiscoveryUserCard[]) =>
     times: 9,
   })
 const person = async (local: Local, nickname: string, more: DiscoveryUserCard = {}) => {
-  const people = await local.get<{ nickname: string; profile_secure_id: string }[]>('/local/people')
-  const { profile_secure_id } = people.find(one => one.nickname === nickname)!
+  const { profile_secure_id } = await local.person(nickname)
   return { profile_secure_id, nickname, age: 30, ...more } satisfies DiscoveryUserCard
 }
 
@@ -66,10 +57,10 @@ test('filters change the deck, outlive a restart, and stay with their person', a
   await expect.poll(() => lastSearch(local)).toEqual(wanted)
   await expect(button(page, 'Open filters (3 active)')).toBeVisible()
 
-  const before = (await sent(local, '/api/search/')).length
+  const before = (await local.asked('/api/search/')).length
   await page.reload()
   await expect(button(page, 'Open filters (3 active)')).toBeVisible()
-  await expect.poll(async () => (await sent(local, '/api/search/')).length).toBeGreaterThan(before)
+  await expect.poll(async () => (await local.asked('/api/search/')).length).toBeGreaterThan(before)
   expect(await lastSearch(local)).toEqual(wanted)
 
   const { access_token, refresh_token } = await local.post<Record<string, string>>('/local/session', {
@@ -125,7 +116,7 @@ test('a like from the profile is sent once, and its match celebrated once', asyn
   await expect(match).toContainText('You and cleo liked each other')
   await expect(match.getByRole('img', { name: 'You' })).toBeVisible()
 
-  await page.waitForFunction(() => window.GlobalSocketManager?.socket?.connected)
+  await isConnected(page)
   const payload = { matched_user_secure_id: cleo.profile_secure_id, matched_user_name: 'cleo' }
   await local.post('/local/emit', { to: 'ana', event: 'mutual_match', payload })
   await expect(page.getByText("It's a match! Check your matches.")).toBeVisible()
@@ -133,7 +124,7 @@ test('a like from the profile is sent once, and its match celebrated once', asyn
   await match.getByRole('button', { name: 'Keep Browsing' }).click()
   await expect(match).toHaveCount(0)
   await expect(button(page, 'Call mia')).toBeVisible()
-  expect((await sent(local, '/api/search/interaction')).map(({ body }) => body)).toEqual([
+  expect((await local.asked('/api/search/interaction')).map(({ body }) => body)).toEqual([
     { target_profile_secure_id: cleo.profile_secure_id, interaction_type: 'like' },
   ])
 })
@@ -168,8 +159,8 @@ test('everybody can be reached in the ways that they allow', async ({ page, cont
   await expect(button(page, 'Sparkle, $5')).toHaveCount(0)
   await gift.getByRole('button', { name: /Gift & Call/ }).click()
   const { profile_secure_id: otto } = await person(local, 'otto')
-  await expect.poll(() => hash(page)).toBe(`#/messages?start=${otto}`)
-  expect(await sent(local, '/api/gifts/send')).toMatchObject([{ body: { receiver_profile_secure_id: otto } }])
+  await expect.poll(() => place(page)).toBe(`#/messages?start=${otto}`)
+  expect(await local.asked('/api/gifts/send')).toMatchObject([{ body: { receiver_profile_secure_id: otto } }])
 })
 
 test('somebody is asked out from the deck, then reported; no second tap falls through', async ({
@@ -236,7 +227,7 @@ test('a gift goes out with its note, as far as the coins reach', async ({ page, 
   await sheet.getByRole('button', { name: /^Send/ }).click()
   await expect(sheet).toHaveCount(0)
   await expect(page.getByText('7 flowers')).toBeVisible()
-  expect(await sent(local, '/api/gifts/send')).toMatchObject([
+  expect(await local.asked('/api/gifts/send')).toMatchObject([
     { body: { receiver_profile_secure_id: cleo.profile_secure_id, message: 'For you' } },
   ])
 })

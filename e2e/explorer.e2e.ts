@@ -10,15 +10,11 @@ const card = (page: Page) => page.getByRole('article')
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const nameOn = async (top: Locator) => (await top.getAttribute('aria-label'))!
 
-interface Entry {
-  method: string
-  path: string
-  body?: { target_profile_secure_id?: string; interaction_type?: string }
-}
 const decisions = async (local: Local) =>
-  (await local.get<Entry[]>('/local/log'))
-    .filter(({ path }) => path === '/api/search/interaction')
-    .map(({ body }) => [body!.target_profile_secure_id, body!.interaction_type])
+  (await local.asked<Record<string, string>>('/api/search/interaction')).map(({ body }) => [
+    body.target_profile_secure_id,
+    body.interaction_type,
+  ])
 
 /** A finger's way across the top card, in steps of a frame. */
 async function drag(page: Page, way: [x: number, y: number][], pause = 16) {

@@ -1,7 +1,27 @@
 import { type BrowserContext, test as base, type Page } from '@playwright/test'
+import { beginAs } from '#build/begin-as.ts'
 import { type OwnBackend, startBackend } from '#build/own-backend.ts'
 
 export { expect } from '@playwright/test'
+
+/** Somebody to sign in as. */
+interface Somebody {
+  nickname: string
+  email: string
+  password: string
+  user_id: number
+  profile_secure_id: string
+}
+
+/** A request that reached the backend. */
+interface Asked<Body> {
+  method: string
+  path: string
+  query?: Record<string, string>
+  body: Body
+  status: number
+  user_id: number | null
+}
 
 export interface Local {
   /** Addresses of this test's own app and site. */
@@ -11,6 +31,9 @@ export interface Local {
   get: <T = unknown>(path: string) => Promise<T>
   post: <T = unknown>(path: string, body?: unknown) => Promise<T>
   patch: <T = unknown>(path: string, body?: unknown) => Promise<T>
+  person: (nickname: string) => Promise<Somebody>
+  /** What was asked at an address so far, oldest first. */
+  asked: <Body = unknown>(path: string, method?: string) => Promise<Asked<Body>[]>
   /** Makes every page of this context start signed in as that person; also their tokens. */
   signIn: (context: BrowserContext, nickname: string) => Promise<{ access_token: string }>
 }
@@ -51,27 +74,25 @@ export const test = base.extend<
     await backend.ask('POST', '/local/reset')
     const n = ++count
     const at = (tree: string) => `http://${tree}-${n}.localhost:${backend.port}`
+    const get = <T>(path: string) => backend.ask('GET', path) as Promise<T>
     const post = <T>(path: string, body: unknown = {}) => backend.ask('POST', path, body) as Promise<T>
     await use({
       app: at('app'),
       site: at('site'),
-      get: path => backend.ask('GET', path) as never,
+      get,
       post,
       patch: (path, body) => backend.ask('PATCH', path, body) as never,
+      person: async nickname =>
+        (await get<Somebody[]>('/local/people')).find(person => person.nickname === nickname)!,
+      asked: async <Body>(path: string, method?: string) =>
+        (await get<Asked<Body>[]>('/local/log')).filter(
+          entry => entry.path === path && (!method || entry.method === method),
+        ),
       signIn: async (context, nickname) => {
         const tokens = await post<{ access_token: string; refresh_token: string }>('/local/session', {
           of: nickname,
         })
-        await context.addInitScript(given => {
-          // An init script runs at every load; only the first one may put the tokens in place.
-          if (window !== window.top || localStorage.getItem('seeded')) return
-          localStorage.setItem('seeded', '1')
-          localStorage.setItem('jwt', given.access_token)
-          localStorage.setItem('refresh_token', given.refresh_token)
-          localStorage.setItem('onboarding_completed', '1')
-          localStorage.setItem('edu_dismissed', '["safety_primer"]')
-          localStorage.setItem('lu_launched_before', '1')
-        }, tokens)
+        await beginAs(context, tokens)
         return tokens
       },
     })

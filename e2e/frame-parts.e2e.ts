@@ -1,10 +1,8 @@
 import AxeBuilder from '@axe-core/playwright'
-import type { CDPSession, Page } from '@playwright/test'
+import type { CDPSession } from '@playwright/test'
 import { expect, test, troubles } from './fixtures.ts'
+import { isConnected, place, started } from './page-state.ts'
 import { playPhone } from './phone.ts'
-
-const started = (page: Page) => expect(page.locator('#pre-launch')).toHaveCount(0, { timeout: 12_000 })
-const place = (page: Page) => new URL(page.url()).hash
 
 test.beforeEach(async ({ context, local }) => {
   await local.signIn(context, 'ana')
@@ -69,9 +67,8 @@ test('a closed feature says what is missing and leads there', async ({ page, loc
 test('a match shows over any screen and leads to the conversation', async ({ page, local }) => {
   await page.goto(`${local.app}/#/settings`)
   await started(page)
-  await page.waitForFunction(() => window.GlobalSocketManager?.socket?.connected)
-  const people = await local.get<{ nickname: string; profile_secure_id: string }[]>('/local/people')
-  const { profile_secure_id: ben } = people.find(({ nickname }) => nickname === 'ben')!
+  await isConnected(page)
+  const { profile_secure_id: ben } = await local.person('ben')
   const { primary_photo_url: photo } = await page.evaluate(
     id => window.ApiUtils!.get<{ primary_photo_url: string }>(`/api/profile/public/${id}`),
     ben,

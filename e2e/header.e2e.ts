@@ -1,9 +1,10 @@
 import { existsSync } from 'node:fs'
-import AxeBuilder from '@axe-core/playwright'
 import type { BrowserContext, Page } from '@playwright/test'
 import { pageHtml } from '#build/html.ts'
 import { OUT } from '#build/out.ts'
+import { barriers } from './barriers.ts'
 import { expect, type Local, test } from './fixtures.ts'
+import { isConnected } from './page-state.ts'
 
 // The accessibility checks take their time on a busy machine.
 test.describe.configure({ timeout: 60_000 })
@@ -21,10 +22,6 @@ async function servePages(context: BrowserContext, local: Local, ...names: strin
 
 const menu = (page: Page) => page.getByRole('button', { name: 'Your menu' })
 const heading = (page: Page) => page.getByRole('heading', { level: 1 })
-async function faults(page: Page, within: string) {
-  const { violations } = await new AxeBuilder({ page }).include(within).analyze()
-  return violations.map(({ id, nodes }) => `${id}: ${nodes.map(node => node.html).join(' | ')}`)
-}
 
 test.describe('on a desk', () => {
   test.use({ viewport: { width: 1280, height: 800 } })
@@ -66,7 +63,7 @@ test.describe('on a desk', () => {
     await page.goto(`${local.site}/explorer/`)
     await page.getByRole('button', { name: 'Switch between light and dark' }).click()
     await menu(page).click()
-    expect(await faults(page, '#app-header')).toEqual([])
+    expect(await barriers(page, '#app-header')).toEqual([])
     await page.getByRole('button', { name: 'Go to My Profile' }).click()
     await expect(heading(page)).toHaveText('profile')
     await expect(page.locator('html')).toHaveClass('dark')
@@ -85,13 +82,12 @@ test('a like arrives, is heard of on the page, and leads to the explorer', async
   await bell.click()
   const list = page.getByRole('region', { name: 'Notifications' })
   await expect(list.getByRole('button', { name: 'Cleo likes you' })).toBeVisible()
-  expect(await faults(page, '#app-header')).toEqual([])
+  expect(await barriers(page, '#app-header')).toEqual([])
   await list.getByRole('button', { name: 'Mark all read' }).click()
   await expect(bell).toHaveAccessibleName('Notifications')
-  await page.waitForFunction(() => window.GlobalSocketManager?.socket?.connected)
+  await isConnected(page)
 
-  const people = await local.get<{ nickname: string; profile_secure_id: string }[]>('/local/people')
-  const target_profile_secure_id = people.find(({ nickname }) => nickname === 'ana')!.profile_secure_id
+  const { profile_secure_id: target_profile_secure_id } = await local.person('ana')
   const { access_token } = await local.post<{ access_token: string }>('/local/session', { of: 'otto' })
   await fetch(`http://127.0.0.1:${new URL(local.site).port}/api/search/interaction`, {
     method: 'POST',
@@ -126,8 +122,7 @@ test('a sign-out from the phone’s menu leaves nothing behind', async ({ page, 
     'lu_signed_out',
     'seeded',
   ])
-  const ended = await local.get<{ path?: string; status?: number }[]>('/local/log')
-  expect(ended.find(({ path }) => path === '/api/auth/logout')?.status).toBe(200)
+  expect((await local.asked('/api/auth/logout'))[0]?.status).toBe(200)
   await page.goBack()
   await expect(heading(page)).toHaveText('explorer')
 })
@@ -136,7 +131,7 @@ test('the header comes along when pages change around a call', async ({ page, co
   await servePages(context, local, 'explorer', 'messages')
   await local.signIn(context, 'ana')
   await page.goto(`${local.site}/explorer/`)
-  await page.waitForFunction(() => window.GlobalSocketManager?.socket?.connected)
+  await isConnected(page)
   await page.evaluate(() => {
     window.globalCallManager = { isInActiveMinimizedCall: () => true } as never
   })
@@ -190,16 +185,14 @@ test.describe('cookies', () => {
   test.use({ cookieBar: true })
   const bar = (page: Page) => page.getByRole('region', { name: 'Cookies' })
   const told = async (local: Local) =>
-    (await local.get<{ path?: string; body?: unknown; user_id: number | null }[]>('/local/log'))
-      .filter(({ path }) => path === '/api/consent')
-      .map(({ body, user_id }) => ({ ...(body as object), user_id }))
+    (await local.asked<object>('/api/consent')).map(({ body, user_id }) => ({ ...body, user_id }))
 
   test('a visitor chooses once', async ({ page, local }) => {
     await page.goto(local.site)
     await expect(bar(page)).toBeVisible()
     await page.evaluate(() => document.documentElement.classList.add('dark'))
     await page.getByRole('button', { name: 'Customize' }).click()
-    expect(await faults(page, '#cookie-consent-banner')).toEqual([])
+    expect(await barriers(page, '#cookie-consent-banner')).toEqual([])
     await page.getByRole('switch', { name: 'Analytics' }).click()
     await page.getByRole('button', { name: 'Save Preferences' }).click()
     await expect(bar(page)).toBeHidden()

@@ -95,10 +95,7 @@ test('a dismissed tip stays away and is told to the service once', async ({ page
   await tip.getByRole('button', { name: 'Dismiss tip' }).dblclick()
   await expect(tip).toHaveCount(0)
   expect(await page.evaluate(() => localStorage.edu_dismissed)).toBe('["safety_primer","example_info"]')
-  const told = async () => {
-    const log = await local.get<{ path?: string; body?: unknown }[]>('/local/log')
-    return log.filter(entry => entry.path === '/api/education/dismiss').map(entry => entry.body)
-  }
+  const told = async () => (await local.asked('/api/education/dismiss')).map(({ body }) => body)
   await expect.poll(told).toEqual([{ tip_key: 'example_info' }])
   await page.reload()
   await expect(page.getByText('Never send money')).toBeVisible()

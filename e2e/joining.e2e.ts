@@ -1,8 +1,8 @@
-import AxeBuilder from '@axe-core/playwright'
 import type { Page } from '@playwright/test'
+import { barriers } from './barriers.ts'
 import { expect, type Local, test, troubles } from './fixtures.ts'
+import { place } from './page-state.ts'
 
-const path = (page: Page) => new URL(page.url()).hash
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 const open = (page: Page, to: string) =>
   page.evaluate(hash => {
@@ -12,11 +12,6 @@ const stored = (page: Page, key: string) => page.evaluate(name => localStorage.g
 
 /** Types or pastes a code as the phone does: all its digits at once. */
 const fillCode = (page: Page, code = '123456') => page.getByLabel('Digit 1 of 6').fill(code)
-
-async function barriers(page: Page) {
-  const { violations } = await new AxeBuilder({ page }).disableRules(['meta-viewport']).analyze()
-  return violations.map(({ id, nodes }) => `${id}: ${nodes.map(node => node.html).join('\n')}`)
-}
 
 async function fillRegistration(page: Page, name: string) {
   await page.getByLabel('Full Name').fill(name)
@@ -83,10 +78,9 @@ test('a stranger becomes a trusted member', async ({ page, local }) => {
   await page.getByLabel('Maximum distance').fill('30')
   await press(page, 'Start Discovering')
   await press(page, "I Understand, Let's Go")
-  await expect.poll(() => path(page)).toBe('#/explorer')
+  await expect.poll(() => place(page)).toBe('#/explorer')
 
-  const asked = await local.get<{ path: string }[]>('/local/log')
-  expect(asked.filter(entry => entry.path === '/api/auth/register')).toHaveLength(1)
+  expect(await local.asked('/api/auth/register')).toHaveLength(1)
   expect(await stored(page, 'reg_birthday')).toBeNull()
   expect(await profileOf(local, 'lea')).toMatchObject({
     nick_name: 'Lea',
@@ -107,7 +101,7 @@ test('a phone that changes hands halfway keeps nothing of the first person', asy
   await page.goto(`${local.app}/#/register`)
   await fillRegistration(page, 'Lea')
   await press(page, 'Join Lumora')
-  await expect.poll(() => path(page)).toContain('#/verify-email')
+  await expect.poll(() => place(page)).toContain('#/verify-email')
   expect(await stored(page, 'reg_birthday')).toBe('1994-05-17')
   await open(page, '/onboarding')
   await page.locator('input[type=file]').setInputFiles(await photo(page))
@@ -123,7 +117,7 @@ test('a phone that changes hands halfway keeps nothing of the first person', asy
   await page.getByLabel('Email').fill('nina@lumora.example')
   await page.getByLabel('Password', { exact: true }).fill('lumora-demo')
   await page.getByLabel('Password', { exact: true }).press('Enter')
-  await expect.poll(() => path(page)).toBe('#/onboarding')
+  await expect.poll(() => place(page)).toBe('#/onboarding')
   await expect(page.getByLabel('Nickname')).toHaveValue('Nina')
   await expect(page.getByText('Add photo')).toBeVisible()
   await press(page, 'Skip for now')
@@ -142,12 +136,12 @@ test('a phone that changes hands halfway keeps nothing of the first person', asy
   await open(page, '/register')
   await fillRegistration(page, 'Tom')
   await press(page, 'Join Lumora')
-  await expect.poll(() => path(page)).toContain('#/verify-email')
+  await expect.poll(() => place(page)).toContain('#/verify-email')
   await open(page, '/explorer')
-  await expect.poll(() => path(page)).toBe('#/onboarding')
+  await expect.poll(() => place(page)).toBe('#/onboarding')
   await expect(page.getByLabel('Nickname')).toHaveValue('Tom')
   await press(page, 'Skip for now')
-  await expect.poll(() => path(page)).toBe('#/safety-primer')
+  await expect.poll(() => place(page)).toBe('#/safety-primer')
   expect(await profileOf(local, 'tom')).toMatchObject({ age: expect.any(Number), onboarding_completed: true })
   expect(await stored(page, 'reg_birthday')).toBeNull()
 })
@@ -204,10 +198,7 @@ test('an address is confirmed later, and leads back to where it was asked for', 
   // Nobody has to tell their address twice: the code is on its way already.
   await expect(page.getByText('nina@lumora.example')).toBeVisible()
   await expect(page.getByText(/Resend in/)).toBeVisible()
-  const sent = async () =>
-    (await local.get<{ path: string }[]>('/local/log')).filter(
-      entry => entry.path === '/api/auth/send-verification',
-    )
+  const sent = () => local.asked('/api/auth/send-verification')
   await expect.poll(async () => (await sent()).length).toBe(1)
 
   await fillCode(page, '000000')
@@ -216,7 +207,7 @@ test('an address is confirmed later, and leads back to where it was asked for', 
   // A used code cannot be used again, so an answer without words counts as the yes that it is.
   await page.route('**/api/auth/verify-email', route => route.fulfill({ status: 204 }))
   await fillCode(page)
-  await expect.poll(() => path(page)).toBe('#/trust-center')
+  await expect.poll(() => place(page)).toBe('#/trust-center')
 })
 
 test('the end of the onboarding reaches the backend, if need be at the next start', async ({

@@ -1,8 +1,6 @@
-import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures.ts'
+import { place } from './page-state.ts'
 import { playPhone } from './phone.ts'
-
-const place = (page: Page) => new URL(page.url()).hash
 
 test('a link opens its screen, whether it starts the app or finds it open', async ({
   page,
@@ -59,8 +57,7 @@ test('a private link waits for the sign-in', async ({ page, context, local }) =>
   await phone.emit(page, 'App', 'appUrlOpen', { url: 'lumora://live?sessionId=42&k=secret' })
   await expect.poll(() => phone.keychain.has('pendingLiveRedeem')).toBe(true)
 
-  const people = await local.get<{ nickname: string; email: string; password: string }[]>('/local/people')
-  const ana = people.find(({ nickname }) => nickname === 'ana')!
+  const ana = await local.person('ana')
   await page.getByLabel('Email').fill(ana.email)
   await page.getByLabel('Password', { exact: true }).fill(ana.password)
   await page.getByRole('button', { name: 'Sign In', exact: true }).click()
@@ -68,8 +65,6 @@ test('a private link waits for the sign-in', async ({ page, context, local }) =>
   await expect.poll(() => place(page), { timeout: 20_000 }).toBe('#/live')
   expect(await page.evaluate(() => history.state.autoJoinSessionId)).toBe(42)
   expect(phone.keychain.has('pendingLiveRedeem')).toBe(false)
-  const log = await local.get<{ path: string; body: unknown }[]>('/local/log')
-  expect(log.find(({ path }) => path === '/api/live/sessions/42/redeem-link')?.body).toEqual({
-    token: 'secret',
-  })
+  const [redeemed] = await local.asked('/api/live/sessions/42/redeem-link')
+  expect(redeemed?.body).toEqual({ token: 'secret' })
 })

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expect, test, troubles } from './fixtures.ts'
+import { place } from './page-state.ts'
 import { playPhone } from './phone.ts'
 
-const place = (page: Page) => new URL(page.url()).hash
 const press = (page: Page, name: string) => page.getByRole('button', { name }).click()
 const refusal = 'You can enable location later in Settings'
 
@@ -66,8 +66,7 @@ test('the backend learns where somebody is, at the start and only with permissio
   context,
   local,
 }) => {
-  const told = async () =>
-    (await local.get<{ path: string }[]>('/local/log')).filter(({ path }) => path === '/api/profile/location')
+  const told = () => local.asked('/api/profile/location')
   await context.setGeolocation({ latitude: 48.1, longitude: 11.6 })
   await page.goto(`${local.app}/#/settings`)
   await expect(page.getByRole('heading', { name: 'Settings' }).first()).toBeVisible()

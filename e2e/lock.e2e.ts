@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures.ts'
+import { place } from './page-state.ts'
 import { type Phone, playPhone } from './phone.ts'
 
 /** How the phone's sensor answers: nothing for its owner, otherwise the code of a failure. */
@@ -18,7 +19,6 @@ test.beforeEach(() => {
 })
 
 const lock = (page: Page) => page.getByRole('dialog', { name: 'Lumora is locked' })
-const place = (page: Page) => new URL(page.url()).hash
 async function leaveFor(page: Page, phone: Phone, ms: number) {
   await phone.emit(page, 'App', 'appStateChange', { isActive: false })
   await page.evaluate(ahead => {

@@ -1,8 +1,8 @@
-import AxeBuilder from '@axe-core/playwright'
 import type { BrowserContext, Page } from '@playwright/test'
+import { barriers } from './barriers.ts'
 import { expect, type Local, test, troubles } from './fixtures.ts'
+import { place } from './page-state.ts'
 
-const place = (page: Page) => new URL(page.url()).hash
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const ROOT = '/api/games/findme'
 
@@ -15,8 +15,6 @@ async function open(context: BrowserContext, local: Local, who: string, screen: 
 }
 const ask = <T>(page: Page, path: string, body: object) =>
   page.evaluate(([to, what]) => window.ApiUtils!.post<T>(to, what), [`${ROOT}${path}`, body] as const)
-const faults = async (page: Page, part: string) =>
-  (await new AxeBuilder({ page }).include(part).analyze()).violations.map(({ id }) => id)
 
 test('a challenge shows over any screen: declined, looked at, played', async ({
   browser,
@@ -26,8 +24,7 @@ test('a challenge shows over any screen: declined, looked at, played', async ({
   const ben = await open(await browser.newContext(), local, 'ben', '/settings')
   const ana = await open(context, local, 'ana', '/explorer')
   const wrong = troubles(ana)
-  const people = await local.get<{ nickname: string; profile_secure_id: string }[]>('/local/people')
-  const invited_profile_secure_id = people.find(({ nickname }) => nickname === 'ana')!.profile_secure_id
+  const { profile_secure_id: invited_profile_secure_id } = await local.person('ana')
   const challenge = () => ask(ben, '/invite', { invited_profile_secure_id, game_name: 'lines' })
   const banner = ana.getByRole('alert').filter({ hasText: 'challenged you' })
 
@@ -37,7 +34,7 @@ test('a challenge shows over any screen: declined, looked at, played', async ({
     await expect(banner).toBeVisible({ timeout: 2000 })
   }).toPass()
   await expect(banner).toContainText('Ben challenged you')
-  expect(await faults(ana, '.invite')).toEqual([])
+  expect(await barriers(ana, '.invite')).toEqual([])
   await banner.getByRole('button', { name: 'Decline' }).click()
   await expect(ben.getByText('Ana declined your game challenge.')).toBeVisible()
   await expect(banner).toHaveCount(0)
@@ -91,7 +88,7 @@ test('a match that a search finds is offered, and belongs to nobody else', async
   }
 
   const first = await meet()
-  expect(await faults(ana, '.match-found')).toEqual([])
+  expect(await barriers(ana, '.match-found')).toEqual([])
   await expect(prompt).toBeFocused()
   const refused = declined()
   await button(ana, 'Not now').click()

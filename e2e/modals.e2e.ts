@@ -1,19 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expect, type Local, test } from './fixtures.ts'
 
-interface Logged {
-  path?: string
-  method?: string
-  body?: Record<string, unknown>
-}
 const sent = async (local: Local, path: string) =>
-  (await local.get<Logged[]>('/local/log'))
-    .filter(entry => entry.method === 'POST' && entry.path === path)
-    .map(({ body }) => body)
-const idOf = async (local: Local, name: string) =>
-  (await local.get<{ nickname: string; profile_secure_id: string; user_id: number }[]>('/local/people')).find(
-    ({ nickname }) => nickname === name,
-  )!
+  (await local.asked<Record<string, unknown>>(path, 'POST')).map(({ body }) => body)
 
 test.beforeEach(async ({ page, context, local }) => {
   await local.signIn(context, 'ana')
@@ -47,7 +36,7 @@ test('a report keeps what was typed until the server has it', async ({ page, loc
     report_type: 'NoShow',
     description: 'Never came',
     evidence_urls: null,
-    reported_profile_secure_id: (await idOf(local, 'cleo')).profile_secure_id,
+    reported_profile_secure_id: (await local.person('cleo')).profile_secure_id,
   })
 })
 
@@ -114,7 +103,7 @@ test('an invitation takes a time that suits both', async ({ page, local }) => {
   await card.getByLabel('Where').fill(' The Green Kettle ')
   await send.click()
   await expect(page.getByText('Date invitation sent!')).toBeVisible()
-  const cleo = await idOf(local, 'cleo')
+  const cleo = await local.person('cleo')
   expect((await sent(local, '/api/schedule/invitations'))[0]).toEqual({
     receiver_profile_secure_id: cleo.profile_secure_id,
     proposed_datetimes: [expect.stringMatching(/^\d{4}-\d\d-\d\dT19:00:00\.000Z$/)],
@@ -128,7 +117,7 @@ test('an invitation takes a time that suits both', async ({ page, local }) => {
 })
 
 test('a person’s card fills in, follows their presence and leads to a chat', async ({ page, local }) => {
-  const cleo = await idOf(local, 'cleo')
+  const cleo = await local.person('cleo')
   const profile = `/api/profile/public/${cleo.profile_secure_id}`
   const trust = `/api/trust/score/${cleo.profile_secure_id}`
   const fail = (path: string) => local.post('/local/reply', { method: 'GET', path, status: 500 })

@@ -1,7 +1,8 @@
-import AxeBuilder from '@axe-core/playwright'
 import type { Page } from '@playwright/test'
-import { localTime } from '#app/person/local-time.ts'
+import { fieldTime } from '#core/time/field-time.ts'
+import { barriers } from './barriers.ts'
 import { expect, type Local, test, troubles } from './fixtures.ts'
+import { place } from './page-state.ts'
 
 test.use({ hasTouch: true })
 
@@ -15,18 +16,12 @@ async function told(page: Page, text: string) {
   await toast.getByRole('button', { name: 'Dismiss notification' }).click()
 }
 
-async function idOf(local: Local, nickname: string) {
-  const people = await local.get<{ nickname: string; profile_secure_id: string }[]>('/local/people')
-  return people.find(person => person.nickname === nickname)!.profile_secure_id
-}
+const idOf = async (local: Local, nickname: string) => (await local.person(nickname)).profile_secure_id
 const open = async (page: Page, local: Local, nickname: string) =>
   page.goto(`${local.app}/#/explorer/${await idOf(local, nickname)}`)
 
 /** The bodies of what was sent to an address. */
-const sent = async (local: Local, path: string) =>
-  (await local.get<{ method: string; path: string; body: unknown }[]>('/local/log'))
-    .filter(entry => entry.method === 'POST' && entry.path === path)
-    .map(({ body }) => body)
+const sent = async (local: Local, path: string) => (await local.asked(path, 'POST')).map(({ body }) => body)
 
 test.beforeEach(async ({ context, local }) => {
   await local.signIn(context, 'ana')
@@ -40,8 +35,7 @@ test('a profile from a link tells who it is, and takes a like back that is refus
   await local.patch('/local/people/cleo', { settings: { message_privacy: 'matches_only' } })
   await open(page, local, 'cleo')
   await expect(page.getByRole('heading', { name: 'Cleo, 27' })).toBeVisible()
-  const { violations } = await new AxeBuilder({ page }).disableRules(['meta-viewport']).analyze()
-  expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]!.html}`)).toEqual([])
+  expect(await barriers(page)).toEqual([])
 
   const like = button(page, 'Like profile')
   await button(page, 'Cleo prefers to match first').click()
@@ -117,7 +111,7 @@ test('roses and a date go out with what was filled in, and a refusal keeps the f
   await told(page, 'Please pick a date and time')
   const time = new Date(Date.now() + 3 * 86_400_000)
   time.setSeconds(0, 0)
-  await date.getByLabel('Date and time').fill(localTime(time))
+  await date.getByLabel('Date and time').fill(fieldTime(time))
   await date.getByLabel('Place').fill(' The Green Kettle ')
   const refusal = { status: 400, body: { detail: 'x'.repeat(120) } }
   await local.post('/local/reply', { method: 'POST', path: '/api/schedule/invitations', ...refusal })
@@ -157,7 +151,7 @@ test('a report names its reason; a block leads away and takes the person out of 
   await block.getByRole('button', { name: 'Not my Type' }).click()
   await block.getByRole('button', { name: 'Block', exact: true }).click()
   // Nothing lies behind a page that was opened from a link.
-  await expect.poll(() => new URL(page.url()).hash).toBe('#/explorer')
+  await expect.poll(() => place(page)).toBe('#/explorer')
   await told(page, 'Ben has been blocked')
   const found = await page.evaluate(async () => {
     const body = { min_age: 18, max_age: 80 }
@@ -176,7 +170,7 @@ test('somebody who does not exist, an address that means another one, and a lost
   await expect(page.getByRole('heading', { name: 'Profile not found' })).toBeVisible()
   await expect(button(page, 'Retry')).toHaveCount(0)
   await button(page, 'Go Back').click()
-  await expect.poll(() => new URL(page.url()).hash).toBe('#/explorer')
+  await expect.poll(() => place(page)).toBe('#/explorer')
 
   await context.setOffline(true)
   const id = await idOf(local, 'cleo')

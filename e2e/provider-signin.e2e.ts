@@ -1,8 +1,8 @@
 import type { BrowserContext, Page } from '@playwright/test'
 import { expect, type Local, test, troubles } from './fixtures.ts'
+import { place } from './page-state.ts'
 import { playPhone } from './phone.ts'
 
-const path = (page: Page) => new URL(page.url()).hash
 const stored = (page: Page) => page.evaluate(() => Object.keys(localStorage))
 const handoff = (keys: string[]) => keys.filter(key => key.startsWith('oauth_'))
 
@@ -29,7 +29,7 @@ test.describe('in a browser, a window shows the provider’s page', () => {
     await openLogin(page, local)
     const wrong = troubles(page)
     await choose(page, 'Google', 'ana@lumora.example')
-    await expect.poll(() => path(page)).toBe('#/explorer')
+    await expect.poll(() => place(page)).toBe('#/explorer')
     await expect(page.getByText('Signed in as ana@lumora.example')).toBeVisible()
     expect(handoff(await stored(page))).toEqual([])
     expect(wrong).toEqual([])
@@ -41,7 +41,9 @@ test.describe('in a browser, a window shows the provider’s page', () => {
     await expect(page.getByRole('alert')).toContainText('You declined the sign-in request.')
     await expect(page.getByLabel('Email')).toHaveValue('typed@lumora.example')
     await choose(page, 'Google', 'otto@lumora.example')
-    await expect.poll(() => path(page)).toMatch(/^#\/verify-mfa\?pending_id=[^&]+&email=otto@lumora.example$/)
+    await expect
+      .poll(() => place(page))
+      .toMatch(/^#\/verify-mfa\?pending_id=[^&]+&email=otto@lumora.example$/)
     expect(await stored(page)).not.toContain('jwt')
   })
 
@@ -120,7 +122,7 @@ test.describe('on a phone', () => {
 
     await press(page, 'Google')
     await follow(await chooseAt(await opened(), 'mia@'))
-    await expect.poll(() => path(page)).toBe('#/explorer')
+    await expect.poll(() => place(page)).toBe('#/explorer')
     expect(phone.calls.map(call => call.name)).toContain('Browser.close')
     await expect.poll(() => phone.keychain.has('jwt')).toBe(true)
   })
@@ -163,10 +165,10 @@ test.describe('on a phone', () => {
     await expect(page.getByRole('alert')).toHaveCount(0)
 
     await press(page, 'Apple')
-    await expect.poll(() => path(page)).toMatch(/^#\/verify-mfa\?pending_id=.+&email=otto@lumora.example$/)
+    await expect.poll(() => place(page)).toMatch(/^#\/verify-mfa\?pending_id=.+&email=otto@lumora.example$/)
     await page.goBack()
     who = 'ana@'
     await press(page, 'Google')
-    await expect.poll(() => path(page)).toBe('#/explorer')
+    await expect.poll(() => place(page)).toBe('#/explorer')
   })
 })

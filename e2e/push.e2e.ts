@@ -1,4 +1,5 @@
 import { expect, type Local, test } from './fixtures.ts'
+import { place } from './page-state.ts'
 import { playPhone } from './phone.ts'
 
 const granted = () => ({ receive: 'granted' })
@@ -19,12 +20,7 @@ const plugins = {
     endCall: () => {},
   },
 }
-const asked = async (local: Local, method: string) =>
-  (
-    await local.get<{ method: string; path: string; query?: Record<string, string>; body?: unknown }[]>(
-      '/local/log',
-    )
-  ).filter(entry => entry.method === method && entry.path === '/api/notifications/device-token')
+const asked = (local: Local, method: string) => local.asked('/api/notifications/device-token', method)
 
 test('the phone rings for whom it is signed in, and for nobody after', async ({ page, context, local }) => {
   const phone = await playPhone(context, 'ios', plugins)
@@ -92,7 +88,7 @@ test('a notification opens what it is about; its buttons answer without a screen
   await expect(page.getByText('This is no longer open.')).toBeVisible()
   expect(page.url()).toContain('#/settings')
   await tap('tap', { type: 'new_message', resource_id: '7', profile_secure_id: 'a/b' })
-  await expect.poll(() => new URL(page.url()).hash).toBe('#/chat/7/a%2Fb?existing=1')
+  await expect.poll(() => place(page)).toBe('#/chat/7/a%2Fb?existing=1')
 })
 
 test('a call taken on the system screen is taken in the app', async ({ page, context, local }) => {
@@ -124,5 +120,5 @@ test('a start that cannot renew the session yet still follows a tapped notificat
     actionId: 'tap',
     notification: { data: { type: 'trust_change' } },
   })
-  await expect.poll(() => new URL(page.url()).hash).toBe('#/trust-center')
+  await expect.poll(() => place(page)).toBe('#/trust-center')
 })

@@ -1,8 +1,7 @@
-import type { BrowserContext, Page } from '@playwright/test'
+import type { BrowserContext } from '@playwright/test'
 import { expect, type Local, test } from './fixtures.ts'
+import { isConnected } from './page-state.ts'
 import { sitePage } from './site-page.ts'
-
-const isConnected = (page: Page) => page.waitForFunction(() => window.GlobalSocketManager?.socket?.connected)
 
 async function open(context: BrowserContext, local: Local, who: string, path: string) {
   await local.signIn(context, who)

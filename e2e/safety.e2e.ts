@@ -1,13 +1,6 @@
-import AxeBuilder from '@axe-core/playwright'
-import type { Page } from '@playwright/test'
+import { barriers } from './barriers.ts'
 import { expect, test, troubles } from './fixtures.ts'
-
-const path = (page: Page) => new URL(page.url()).hash
-async function barriers(page: Page) {
-  // The app has its own text sizes in place of the browser's zoom.
-  const { violations } = await new AxeBuilder({ page }).disableRules(['meta-viewport']).analyze()
-  return violations.map(({ id, nodes }) => `${id}: ${nodes.map(node => node.html).join('\n')}`)
-}
+import { place } from './page-state.ts'
 
 test('new terms come before the app, and the primer after them', async ({ page, context, local }) => {
   await local.patch('/local/people/ana', { profile: { needs_tos_acceptance: true }, tips: [] })
@@ -23,11 +16,11 @@ test('new terms come before the app, and the primer after them', async ({ page, 
   await agree.click()
 
   await page.getByRole('button', { name: "I Understand, Let's Go" }).click()
-  await expect.poll(() => path(page)).toBe('#/explorer')
+  await expect.poll(() => place(page)).toBe('#/explorer')
   await page.reload()
-  await expect.poll(() => path(page)).toBe('#/explorer')
+  await expect.poll(() => place(page)).toBe('#/explorer')
   await page.goBack()
-  await expect.poll(() => path(page)).not.toMatch(/terms|primer/)
+  await expect.poll(() => place(page)).not.toMatch(/terms|primer/)
 })
 
 test('whoever does not agree is signed out', async ({ page, context, local }) => {
@@ -36,7 +29,7 @@ test('whoever does not agree is signed out', async ({ page, context, local }) =>
   await expect(page.getByRole('heading', { name: 'Our User Agreement' })).toBeVisible()
   expect(await barriers(page)).toEqual([])
   await page.getByRole('button', { name: 'I do not agree' }).click()
-  await expect.poll(() => path(page)).toBe('#/login')
+  await expect.poll(() => place(page)).toBe('#/login')
   expect(await page.evaluate(() => localStorage.getItem('jwt'))).toBeNull()
 })
 
@@ -68,5 +61,5 @@ test('visitors read the tips, and sign in for the scams', async ({ page, context
   await context.addInitScript(() => localStorage.setItem('lu_launched_before', '1'))
   await page.goto(`${local.app}/#/safety`)
   await page.getByRole('link', { name: 'common dating scams' }).click()
-  await expect.poll(() => path(page)).toBe('#/login?return=/scam-education')
+  await expect.poll(() => place(page)).toBe('#/login?return=/scam-education')
 })

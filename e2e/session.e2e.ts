@@ -2,8 +2,7 @@ import type { Page } from '@playwright/test'
 import { expect, type Local, test } from './fixtures.ts'
 
 async function signIn(page: Page, local: Local, nickname: string) {
-  const people = await local.get<{ nickname: string; email: string; password: string }[]>('/local/people')
-  const { email, password } = people.find(person => person.nickname === nickname)!
+  const { email, password } = await local.person(nickname)
   return page.evaluate(given => window.AuthUtils!.login(given.email, given.password), { email, password })
 }
 
@@ -16,10 +15,7 @@ const whoAmI = (page: Page) =>
   )
 
 /** What the backend answered at that address so far. */
-const statuses = async (local: Local, path: string) =>
-  (await local.get<{ path?: string; status?: number }[]>('/local/log'))
-    .filter(entry => entry.path === path)
-    .map(entry => entry.status)
+const statuses = async (local: Local, path: string) => (await local.asked(path)).map(({ status }) => status)
 
 // The backend takes a refresh token once only, and the tabs share it.
 test('tabs whose tokens expire at the same time all stay signed in', async ({ context, local }) => {
@@ -104,6 +100,18 @@ test('a tab of the app follows when another one changes the person', async ({ co
   for (const name of ['Your profile', 'Log out', 'Yes'])
     await other.getByRole('button', { name, exact: true }).click()
   await tab.waitForURL(/#\/login/)
+})
+
+test('whoever signs out without a network leaves no screen behind', async ({ page, context, local }) => {
+  await local.signIn(context, 'ana')
+  const signInScreen = page.waitForResponse(/assets\/LoginView.*\.js/)
+  await page.goto(`${local.app}/#/explorer`)
+  await signInScreen
+  await page.waitForLoadState('networkidle')
+  await context.setOffline(true)
+  await page.evaluate(() => window.dispatchEvent(new CustomEvent('lu:token-expired')))
+  await expect(page.getByRole('heading', { name: 'Welcome Back' })).toBeVisible()
+  await expect(page.getByRole('article')).toHaveCount(0)
 })
 
 test('pages on a stray port of this machine move to the usual one', async ({ page, local }) => {

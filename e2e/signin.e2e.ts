@@ -1,9 +1,9 @@
-import AxeBuilder from '@axe-core/playwright'
 import type { Page } from '@playwright/test'
+import { barriers } from './barriers.ts'
 import { expect, type Local, test, troubles } from './fixtures.ts'
+import { place } from './page-state.ts'
 import { playPhone } from './phone.ts'
 
-const path = (page: Page) => new URL(page.url()).hash
 const submit = (page: Page) => page.getByRole('button', { name: 'Sign In', exact: true })
 const emailField = (page: Page) => page.getByLabel('Email')
 const passwordField = (page: Page) => page.getByLabel('Password', { exact: true })
@@ -20,7 +20,7 @@ test('a newcomer is welcomed and finds both ways in', async ({ page, local }) =>
   await page.goto(local.app)
   await expect(page.getByRole('heading', { level: 1 })).toContainText('Find real connections')
   await page.getByRole('button', { name: 'Create Account' }).click()
-  await expect.poll(() => path(page)).toBe('#/register')
+  await expect.poll(() => place(page)).toBe('#/register')
   await page.goBack()
   await page.getByRole('button', { name: 'Sign In' }).click()
   await expect(page.getByRole('heading', { name: 'Welcome Back' })).toBeVisible()
@@ -30,26 +30,26 @@ test('signing in leads to the wanted screen and lasts', async ({ page, local }) 
   await typeAs(page, local, 'ana', '?return=/games')
   const wrong = troubles(page)
   await passwordField(page).press('Enter')
-  await expect.poll(() => path(page)).toBe('#/games')
-  const asked = await local.get<{ path: string; body: Record<string, string> }[]>('/local/log')
-  const { turnstile_token, fingerprint } = asked.find(entry => entry.path === '/api/auth/login')!.body
+  await expect.poll(() => place(page)).toBe('#/games')
+  const [login] = await local.asked<Record<string, string>>('/api/auth/login')
+  const { turnstile_token, fingerprint } = login!.body
   expect(turnstile_token).toMatch(/^local-/)
   expect(fingerprint).toMatch(/^[0-9a-f]+$/)
   await page.reload()
-  await expect.poll(() => path(page)).toBe('#/games')
+  await expect.poll(() => place(page)).toBe('#/games')
   expect(wrong).toEqual([])
 })
 
 test('a new account goes on with its first steps', async ({ page, local }) => {
   await typeAs(page, local, 'nina', '?return=//elsewhere.example')
   await submit(page).click()
-  await expect.poll(() => path(page)).toBe('#/onboarding')
+  await expect.poll(() => place(page)).toBe('#/onboarding')
 })
 
 test('a second factor is asked for before anything is stored', async ({ page, local }) => {
   await typeAs(page, local, 'otto')
   await submit(page).click()
-  await expect.poll(() => path(page)).toMatch(/^#\/verify-mfa\?pending_id=[^&]+&email=otto@lumora.example$/)
+  await expect.poll(() => place(page)).toMatch(/^#\/verify-mfa\?pending_id=[^&]+&email=otto@lumora.example$/)
   expect(await page.evaluate(() => localStorage.getItem('jwt'))).toBeNull()
 })
 
@@ -90,7 +90,7 @@ test('every refusal says what happened and keeps what was typed', async ({ page,
   await expect(submit(page)).toBeDisabled()
   await expect(page.getByText('Too many attempts')).toHaveCount(0)
   await submit(page).click()
-  await expect.poll(() => path(page)).toBe('#/explorer')
+  await expect.poll(() => place(page)).toBe('#/explorer')
 })
 
 test('a visible security check can be passed', async ({ page, local }) => {
@@ -100,7 +100,7 @@ test('a visible security check can be passed', async ({ page, local }) => {
   await submit(page).click()
   await expect(page.getByRole('button', { name: 'Signing in' })).toBeDisabled()
   await page.getByRole('checkbox', { name: 'I am a person' }).check()
-  await expect.poll(() => path(page)).toBe('#/explorer')
+  await expect.poll(() => place(page)).toBe('#/explorer')
 })
 
 test('a phone offers its finger or face, and says why it cannot sign in', async ({
@@ -138,10 +138,7 @@ test('the shared controls are sound in both themes, and photos are made smaller'
 
   for (const theme of ['Light', 'Dark']) {
     await page.getByRole('tab', { name: theme }).click()
-    const { violations } = await new AxeBuilder({ page }).disableRules(['meta-viewport']).analyze()
-    expect(
-      violations.map(({ id, nodes }) => `${theme} ${id}: ${nodes.map(node => node.html).join('\n')}`),
-    ).toEqual([])
+    expect(await barriers(page), theme).toEqual([])
   }
   expect(wrong.filter(line => !line.includes('restore-session'))).toEqual([])
 })

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, type Local, test, troubles } from './fixtures.ts'
+import { place } from './page-state.ts'
 
 const emailField = (page: Page) => page.getByLabel('Email')
 const submit = (page: Page) => page.getByRole('button', { name: 'Sign In', exact: true })
@@ -7,13 +8,7 @@ const alert = (page: Page) => page.getByRole('alert')
 const stored = (page: Page) => page.evaluate(() => ({ ...localStorage }) as Record<string, string>)
 const userIn = (token: string | undefined) => token && JSON.parse(atob(token.split('.')[1]!)).uid
 
-interface Asked {
-  path?: string
-  status?: number
-  body: Record<string, string | null>
-}
-const asked = async (local: Local, path: string) =>
-  (await local.get<Asked[]>('/local/log')).filter(entry => entry.path === path)
+const asked = (local: Local, path: string) => local.asked<Record<string, string | null>>(path)
 
 /** Opens the sign-in page and types somebody's name and password. */
 async function typeAs(page: Page, local: Local, nickname: string, query = '') {
@@ -132,7 +127,7 @@ test('a prepared link does not replace somebody’s session', async ({ page, con
   await page.goto(`${local.site}/auth/oauth-callback/#token=${access_token}&refresh_token=r`)
   await expect(alert(page)).toContainText('The sign-in session expired.')
   expect(userIn((await stored(page)).jwt)).toBe(101)
-  expect(new URL(page.url()).hash).toBe('')
+  expect(place(page)).toBe('')
 })
 
 test('a popup hands its tokens over and keeps nothing', async ({ page, local }) => {

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures.ts'
+import { place } from './page-state.ts'
 
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true })
 const score = '/api/trust/score/me'
@@ -25,7 +26,7 @@ test('the trust centre says where somebody stands and leads to the next step', a
   await expect(page.getByText('Response Rate')).toBeVisible()
 
   await page.getByRole('button', { name: 'Return' }).click()
-  await expect.poll(() => new URL(page.url()).hash).toBe('#/search?a=1&resumeAction=like')
+  await expect.poll(() => place(page)).toBe('#/search?a=1&resumeAction=like')
 })
 
 test('a lost network takes nothing away that was known', async ({ page, context, local }) => {
@@ -70,7 +71,7 @@ test('somebody who begins is no risk, and sees at once what their first points o
   await dates.click()
   await page.getByRole('button', { name: 'See my full trust progress' }).click()
   await expect(page.getByRole('dialog')).toHaveCount(0)
-  expect(new URL(page.url()).hash).toBe('#/trust-center')
+  expect(place(page)).toBe('#/trust-center')
 
   await be(60, true)
   await local.post('/local/emit', { to: 'ana', event: 'trust_score_changed', payload: {} })

@@ -27,9 +27,9 @@ const publish = (local: Local, body: UpdateManifest) =>
 
 /** What the backend has heard of updates so far. */
 const heard = async (local: Local) =>
-  (await local.get<{ path: string; body?: UpdateEvent }[]>('/local/log'))
-    .filter(entry => entry.path === '/api/updates/event')
-    .map(({ body }) => body!.error_message ?? body!.event_type)
+  (await local.asked<UpdateEvent>('/api/updates/event')).map(
+    ({ body }) => body.error_message ?? body.event_type,
+  )
 
 async function start(page: Page, local: Local, platform: 'ios' | 'android' = 'ios') {
   const updater = new PlayedUpdater()

@@ -1,8 +1,8 @@
-import AxeBuilder from '@axe-core/playwright'
 import type { BrowserContext, Page } from '@playwright/test'
+import { barriers } from './barriers.ts'
 import { expect, type Local, test, troubles } from './fixtures.ts'
+import { place } from './page-state.ts'
 
-const path = (page: Page) => new URL(page.url()).hash
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 
 /** A face check may take half a minute. */
@@ -76,8 +76,7 @@ test('a newcomer shows their face and a passport, and hears of the review', asyn
   const consent = page.getByRole('dialog', { name: 'Face scan consent' })
   await expect(consent).toBeVisible()
   await expect(page.getByRole('button', { name: 'I Consent — Continue' })).toBeDisabled()
-  const { violations } = await new AxeBuilder({ page }).disableRules(['meta-viewport']).analyze()
-  expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]?.html}`)).toEqual([])
+  expect(await barriers(page)).toEqual([])
   await press(page, 'Not now')
   await expect(consent).toHaveCount(0)
   expect(await tracks(page)).toEqual([])
@@ -88,7 +87,7 @@ test('a newcomer shows their face and a passport, and hears of the review', asyn
   await expect(page.getByText('Liveness Confirmed')).toBeVisible(WHOLE_CHECK)
   expect(await tracks(page)).toEqual(['ended'])
 
-  await expect.poll(() => path(page)).toBe('#/verify/identity')
+  await expect.poll(() => place(page)).toBe('#/verify/identity')
   await page.getByText('Passport', { exact: true }).click()
   await press(page, 'Continue')
   const front = page.getByLabel('Tap to take photo')
@@ -103,7 +102,7 @@ test('a newcomer shows their face and a passport, and hears of the review', asyn
   await press(page, 'Submit ID')
   await expect(page.getByText('Submitted for Review')).toBeVisible()
 
-  await expect.poll(() => path(page)).toBe('#/verify/review')
+  await expect.poll(() => place(page)).toBe('#/verify/review')
   const layer = (name: string) => page.getByRole('listitem').filter({ hasText: name })
   await expect(layer('Liveness Confirmed').getByRole('img')).toHaveAccessibleName('Done')
   await expect(layer('Phone Bound').getByRole('img')).toHaveAccessibleName('Not done yet')
@@ -139,7 +138,7 @@ test('a face check opens what was closed, and leads back there', async ({ page, 
   await press(page, 'Try Again')
   await expect(page.getByText('Verified!')).toBeVisible(WHOLE_CHECK)
   await press(page, 'Continue')
-  await expect.poll(() => path(page)).toBe('#/schedule?day=1&resumeAction=message')
+  await expect.poll(() => place(page)).toBe('#/schedule?day=1&resumeAction=message')
   expect(await tracks(page)).toEqual(['ended', 'ended'])
 })
 
@@ -183,5 +182,5 @@ test('an invitation waits for the document, and then goes on', async ({ page, co
   await page.reload()
   await expect(page.getByText('Your date invitation is being held')).toBeVisible()
   await local.post('/local/clock', { ahead_ms: 10_000 })
-  await expect.poll(() => path(page)).toBe('#/schedule?resumeAction=accept')
+  await expect.poll(() => place(page)).toBe('#/schedule?resumeAction=accept')
 })

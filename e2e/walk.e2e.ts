@@ -89,8 +89,7 @@ for (const [name, person, rows] of groups)
   test(`app ${name}`, async ({ page, context, local }) => {
     test.setTimeout(90_000)
     if (person) await local.signIn(context, person)
-    const people = await local.get<{ nickname: string; profile_secure_id: string }[]>('/local/people')
-    const ben = people.find(({ nickname }) => nickname === 'ben')!.profile_secure_id
+    const { profile_secure_id: ben } = await local.person('ben')
     const wrong = troubles(page)
     await page.goto(local.app)
     await page.locator('#pre-launch').waitFor({ state: 'detached' })

@@ -1,5 +1,8 @@
 import { createRouter, createWebHashHistory, type RouteRecordRaw } from 'vue-router'
 import { sessionKeys } from '#core/storage/session.ts'
+import { useNetwork } from '../native/network.ts'
+import { OFFLINE } from '../session/need-network.ts'
+import { useToast } from '../ui/useToast.ts'
 import { authGuard, isRenewing } from './guard.ts'
 import { type Screens, table } from './route-table.ts'
 
@@ -40,6 +43,13 @@ export const router = createRouter({
     saved ?? (to.meta.showTabs && from.meta.showTabs ? false : { left: 0, top: 0 }),
 })
 router.beforeEach(authGuard)
+// A screen is fetched when it is first opened.
+router.onError(() =>
+  useToast().showOnce(
+    useNetwork().online.value ? 'This screen could not be loaded. Please try again.' : OFFLINE,
+    'error',
+  ),
+)
 
 // Whoever taps again while the way back still waits for the backend means the same step, not one more.
 const { back } = router

@@ -7,6 +7,7 @@ import { isNative, platform } from '../native/phone.ts'
 import { useNotifications } from '../notifications/useNotifications.ts'
 import { connect } from '../realtime/bridge.ts'
 import { useSocket } from '../realtime/useSocket.ts'
+import { hasSession } from '../session/check-auth.ts'
 import { renewSession } from '../session/renew-session.ts'
 import { useSound } from '../settings/useSound.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
@@ -31,7 +32,7 @@ export function useForeground() {
     void useNotifications().clearBadge()
     if (runsOutSoon()) await renewSession()
     // A session that couldn't be renewed in time goes on: connection and requests try again by themselves.
-    if (change !== changes || !localStorage.getItem(sessionKeys.accessToken)) return
+    if (change !== changes || !hasSession()) return
     if (!isConnected()) void connect()
     void useFeatureGates().refresh(true)
   }

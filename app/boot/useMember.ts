@@ -1,12 +1,12 @@
 import { onScopeDispose } from 'vue'
 import { useRouter } from 'vue-router'
-import { sessionKeys } from '#core/storage/session.ts'
 import { useAppLock } from '../lock/useAppLock.ts'
 import { isNative } from '../native/phone.ts'
 import { useNotifications } from '../notifications/useNotifications.ts'
 import { repeatCompletion } from '../onboarding/saving.ts'
 import { connect } from '../realtime/bridge.ts'
 import { onReconnect } from '../realtime/on-reconnect.ts'
+import { hasSession } from '../session/check-auth.ts'
 import { useAuth } from '../session/useAuth.ts'
 import { useEducationTips } from '../session/useEducationTips.ts'
 import { useProfile } from '../session/useProfile.ts'
@@ -26,7 +26,7 @@ export function useMember() {
   }
   /** What goes on beside the screens. */
   function accompany() {
-    if (localStorage.getItem(sessionKeys.accessToken))
+    if (hasSession())
       void import('../location/sync-location.ts').then(location => location.syncProfileLocation())
     if (isNative()) void import('../push/start-push.ts').then(({ startPush }) => startPush(router))
   }

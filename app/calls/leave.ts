@@ -2,7 +2,7 @@ import type { CallEnd } from '#core/records/calls.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { cleanup, ending, hangUp } from './end.ts'
 import { forgetFarewell } from './farewell.ts'
-import { forgetWaiting, isConnected } from './line.ts'
+import { forgetWaiting } from './line.ts'
 import { forgetAction } from './pending-action.ts'
 import { forgetUnnamed } from './place.ts'
 import { forgetClosed } from './ringing.ts'
@@ -25,7 +25,8 @@ export function whenLeaving() {
   })
   callsEnd.leave = accessToken => {
     const end = ending()
-    if (end && !isConnected()) sendBeacon(end, accessToken)
+    // After a sleep, the connection can be dead without knowing it yet.
+    if (end) sendBeacon(end, accessToken)
     hangUp(false)
   }
   callsEnd.forget = () => {

@@ -1,4 +1,5 @@
 import type { Connection } from '#core/globals/realtime.ts'
+import { fetchPart } from '../boot/late-part.ts'
 import { loadScript } from '../boot/shared-scripts.ts'
 
 /** Fetches the calls with the first connection. What rings meanwhile rings a moment later. */
@@ -13,7 +14,7 @@ export async function startCalls(connection: Connection): Promise<void> {
   try {
     // The first ring must be heard, and as loud as set.
     await loadScript('/js/call-sounds.js')
-    const { hear, useCall } = await import('./useCall.ts')
+    const { hear, useCall } = await fetchPart(() => import('./useCall.ts'))
     useCall().bindSocket(connection)
     for (const [event, payload] of early) hear(event, payload)
   } catch (error) {

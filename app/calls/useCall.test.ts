@@ -218,7 +218,10 @@ it('leaves nothing behind for the next person', async () => {
   arrive('call_rejected', { reason: 'gift_required' })
   await talk()
   take()
+  const beacon = vi.spyOn(navigator, 'sendBeacon').mockReturnValue(true)
   sessionEnd.leave?.('token')
+  // The connection may have died in a long sleep without knowing.
+  expect(beacon).toHaveBeenCalledOnce()
   expect([take(), devices.live()]).toEqual([['end_call 7 0'], 0])
   queueCallAction(9, 'answer')
   sessionEnd.forget?.()

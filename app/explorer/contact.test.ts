@@ -1,8 +1,8 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import type { DiscoveryUserCard } from '#core/records/discovery.ts'
+import { useCallIntent } from '../calls/useCallIntent.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
-import { useCallIntent } from '../ui/useCallIntent.ts'
 import { useContact } from './useContact.ts'
 import { useExplorerDeck } from './useExplorerDeck.ts'
 

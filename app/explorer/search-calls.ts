@@ -1,10 +1,8 @@
 import type {
   DiscoverySearchRequest,
   DiscoverySearchResult,
-  DiscoveryUserCard,
   PresenceStatus,
 } from '#core/records/discovery.ts'
-import type { InteractionReply, ProfileInteraction } from '#core/records/people.ts'
 import { useApi } from '../session/useApi.ts'
 
 const api = useApi()
@@ -12,15 +10,6 @@ const api = useApi()
 /** The slash before the query is part of the address: without it, a redirect would lose the body. */
 export const searchPage = (ask: DiscoverySearchRequest, query: { offset: number; limit: number }) =>
   api.post<DiscoverySearchResult | null>(`/api/search/?offset=${query.offset}&limit=${query.limit}`, ask)
-
-export const sendInteraction = (
-  user: DiscoveryUserCard,
-  interaction_type: ProfileInteraction['interaction_type'],
-) =>
-  api.post<Partial<InteractionReply> | null>('/api/search/interaction', {
-    target_profile_secure_id: user.profile_secure_id,
-    interaction_type,
-  })
 
 /** At most 50 people a call. */
 export const readPresence = (profile_secure_ids: string[]) =>

@@ -1,5 +1,6 @@
 import { computed, readonly, ref } from 'vue'
 import type { ExplorerBoostStatus } from '#core/records/discovery.ts'
+import { sameSession } from '../session/same-session.ts'
 import { useApi } from '../session/useApi.ts'
 import { useEducationTips } from '../session/useEducationTips.ts'
 import { boostTime } from './boost-time.ts'
@@ -16,11 +17,8 @@ const left = ref(0)
 const isKnown = ref(false)
 const hintsOpen = ref(false)
 
-/** Counts the sign-outs. */
-let person = 0
 let ticking: ReturnType<typeof setInterval> | undefined
 window.addEventListener('lu:logout', () => {
-  person++
   stopBoost()
   isKnown.value = hintsOpen.value = false
 })
@@ -42,17 +40,17 @@ function stopBoost() {
 }
 
 async function fetchBoostStatus() {
-  const asking = person
+  const isSame = sameSession()
   const status = await useApi()
     .get<ExplorerBoostStatus | null>('/api/explorer-boost/status')
     .catch(() => null)
-  if (asking !== person) return
+  if (!isSame()) return
   if (status?.is_active === true) startBoost(status.seconds_remaining)
   isKnown.value = true
 
   // How a boost is earned is told once by itself, when nothing else is being told.
   await tips.init()
-  if (asking !== person || left.value || tips.isDismissed(INTRO) || banner.value) return
+  if (!isSame() || left.value || tips.isDismissed(INTRO) || banner.value) return
   hintsOpen.value = true
   void tips.dismiss(INTRO)
 }

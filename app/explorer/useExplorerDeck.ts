@@ -4,9 +4,11 @@ import { type Coordinates, searchRequest } from '#core/discovery/filters.ts'
 import type { DiscoveryUserCard } from '#core/records/discovery.ts'
 import type { GatedFeature } from '#core/records/gates.ts'
 import { useHaptics } from '../native/haptics.ts'
+import { sendInteraction } from '../profiles/send-interaction.ts'
+import { sameSession } from '../session/same-session.ts'
 import { refusedGate, useFeatureGates } from '../trust/useFeatureGates.ts'
 import { useToast } from '../ui/useToast.ts'
-import { searchPage, sendInteraction } from './search-calls.ts'
+import { searchPage } from './search-calls.ts'
 import { useExplorerFilters } from './useExplorerFilters.ts'
 
 const deck = reactive(rules.newDeck())
@@ -40,12 +42,9 @@ const gates = useFeatureGates()
 const { show } = useToast()
 const { filters } = useExplorerFilters()
 
-/** Counts the sign-outs: what was asked before one is no longer answered here. */
-let person = 0
 let undoTimer: ReturnType<typeof setTimeout> | undefined
 
 window.addEventListener('lu:logout', () => {
-  person++
   clearTimeout(undoTimer)
   Object.assign(deck, rules.newDeck(), { generation: deck.generation + 1 })
   coordinates.value =
@@ -82,12 +81,12 @@ function advanceDeck(thrown: rules.PassedCard) {
 }
 
 async function likeUser(user: DiscoveryUserCard): Promise<void> {
-  const asking = person
+  const isSame = sameSession()
   try {
-    const reply = await sendInteraction(user, 'like')
-    if (asking === person && reply?.status === 'match') matchedUser.value = user
+    const reply = await sendInteraction(user.profile_secure_id ?? '', 'like')
+    if (isSame() && reply?.status === 'match') matchedUser.value = user
   } catch (error) {
-    const gate = asking === person && refusedGate(error, 'like')
+    const gate = isSame() && refusedGate(error, 'like')
     // The sheet itself asks how the gates stand now.
     if (gate) gateSheet.value = { feature: gate, resumeAction: gate }
   }
@@ -127,7 +126,7 @@ function likeFromSheet(user: DiscoveryUserCard) {
 /** The card was thrown to the left. For some seconds that can be undone. */
 function passUser(passed: rules.PassedCard) {
   void impact('medium')
-  sendInteraction(passed.user, 'dislike').catch(() => {})
+  sendInteraction(passed.user.profile_secure_id ?? '', 'dislike').catch(() => {})
   // The deck went back while the card flew: the person comes again anyway, after whoever was brought back.
   if (passed.generation === deck.generation && passed.position > deck.position) return
   clearTimeout(undoTimer)

@@ -6,6 +6,7 @@ import { useSocket } from '../realtime/useSocket.ts'
 import { useProfile } from '../session/useProfile.ts'
 import { useScreenInFront } from '../shell/screen.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
+import { useIsLeft } from '../ui/useIsLeft.ts'
 import { useToast } from '../ui/useToast.ts'
 import { countLikesReceived } from './search-calls.ts'
 import { useExplorerDeck } from './useExplorerDeck.ts'
@@ -38,7 +39,7 @@ export function useExplorerLife() {
   const resume = useReturn()
   /** People who like the signed-in person. */
   const likesReceived = ref(0)
-  let gone = false
+  const isLeft = useIsLeft()
 
   /** The person's own profile is being read, or was: without it, nothing below can begin. */
   let isKnown = false
@@ -47,7 +48,7 @@ export function useExplorerLife() {
     if (!currentCard(deck)) Object.assign(deck, { loading: true, loadError: false })
     takeDirtyMark()
     const me = await ensureAuth()
-    if (gone) return
+    if (isLeft()) return
     if (!me) {
       isKnown = false
       // The session ended, or nobody answered: no reason to say that there is nobody to meet.
@@ -58,11 +59,11 @@ export function useExplorerLife() {
     restoreFilters()
     seedPosition()
     await Promise.all([locateForDeck(), fetchProfiles(true), refresh()])
-    if (gone) return
+    if (isLeft()) return
     started.value = true
     countLikesReceived().then(
       count => {
-        if (!gone) likesReceived.value = count
+        if (!isLeft()) likesReceived.value = count
       },
       () => {},
     )
@@ -107,10 +108,7 @@ export function useExplorerLife() {
     () => deck.offset,
     () => void refreshPresence(),
   )
-  onScopeDispose(() => {
-    gone = true
-    deactivate()
-  })
+  onScopeDispose(deactivate)
   // "Retry" and pulling search anew: what was left out at the start follows.
   watch(
     () => deck.generation,

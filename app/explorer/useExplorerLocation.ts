@@ -1,8 +1,10 @@
 import { ref } from 'vue'
 import { discoveryTabKeys } from '#core/storage/discovery.ts'
+import { within } from '#core/time/within.ts'
 import type { GeoPosition } from '../location/position.ts'
 import { useGeolocation } from '../native/geolocation.ts'
 import { openSystemSettings } from '../native/system-settings.ts'
+import { sameSession } from '../session/same-session.ts'
 import { useToast } from '../ui/useToast.ts'
 import { tabFlag } from './tab-flag.ts'
 import { useExplorerDeck } from './useExplorerDeck.ts'
@@ -20,10 +22,7 @@ const { show } = useToast()
 const [isAsked, setAsked] = tabFlag(discoveryTabKeys.locationAsked)
 const isLocating = ref(false)
 
-/** Counts the sign-outs: a position that was asked for before one starts no search. */
-let person = 0
 window.addEventListener('lu:logout', () => {
-  person++
   isLocating.value = false
 })
 
@@ -31,15 +30,6 @@ function take({ lat, lng }: GeoPosition): boolean {
   const before = coordinates.value
   coordinates.value = { latitude: lat, longitude: lng }
   return before?.latitude !== lat || before.longitude !== lng
-}
-
-/** What `attempt` gives within `limit` milliseconds, else `late`. */
-async function within<T, L>(limit: number, attempt: Promise<T>, late: L): Promise<T | L> {
-  let timer: ReturnType<typeof setTimeout> | undefined
-  const tooLate = new Promise<L>(resolve => {
-    timer = setTimeout(() => resolve(late), limit)
-  })
-  return Promise.race([attempt, tooLate]).finally(() => clearTimeout(timer))
 }
 
 /** Lets the first search start from the last known position. */
@@ -50,13 +40,13 @@ function seedPosition() {
 
 /** Takes a fresh position where the app may: asks for no permission, shows nothing, never fails. */
 async function locateForDeck() {
-  const asking = person
+  const isSame = sameSession()
   const attempt = async () =>
     (await checkPermissions()) === 'granted'
       ? getCurrentPosition({ timeout: PATIENCE, enableHighAccuracy: false, skipPermissionCheck: true })
       : undefined
-  const found = await within(PATIENCE, attempt(), undefined).catch(() => undefined)
-  if (!found || found.stale || asking !== person) return
+  const found = await within(PATIENCE, attempt()).catch(() => undefined)
+  if (!found || found.stale || !isSame()) return
   setAsked()
   if (take(found)) await fetchProfiles(true)
 }
@@ -71,11 +61,11 @@ async function askAndLocate(): Promise<GeoPosition | 'denied' | undefined> {
 /** The person wants to be found: asks the phone, and says how it went. */
 async function enableLocation() {
   if (isLocating.value) return
-  const asking = person
+  const isSame = sameSession()
   isLocating.value = true
   try {
-    const outcome = await within(LONG_PATIENCE, askAndLocate(), undefined).catch(() => undefined)
-    if (asking !== person) return
+    const outcome = await within(LONG_PATIENCE, askAndLocate()).catch(() => undefined)
+    if (!isSame()) return
     if (outcome === 'denied') {
       setAsked()
       if (!openSystemSettings()) show('Enable location in your device Settings', 'error')
@@ -92,7 +82,7 @@ async function enableLocation() {
   } catch {
     show('Location unavailable', 'info')
   } finally {
-    if (asking === person) isLocating.value = false
+    if (isSame()) isLocating.value = false
   }
 }
 

@@ -1,6 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import { readSavedSearches } from '#core/discovery/saved-searches.ts'
 import type { SavedSearch } from '#core/records/discovery.ts'
+import { sameSession } from '../session/same-session.ts'
 import { useApi } from '../session/useApi.ts'
 import { useExplorerFilters } from './useExplorerFilters.ts'
 
@@ -13,20 +14,17 @@ const loading = ref(false)
 const isNaming = ref(false)
 const newName = ref('')
 
-/** Counts the sign-outs: what was asked before one belongs to somebody else. */
-let person = 0
 window.addEventListener('lu:logout', () => {
-  person++
   savedSearches.value = []
   loading.value = isNaming.value = false
   newName.value = ''
 })
 
 async function loadSavedSearches() {
-  const asking = person
+  const isSame = sameSession()
   loading.value = true
   const reply = await api.get('/api/search/saved').catch(() => null)
-  if (asking !== person) return
+  if (!isSame()) return
   loading.value = false
   if (reply) savedSearches.value = readSavedSearches(reply)
 }
@@ -36,13 +34,13 @@ const isSaving = ref(false)
 async function saveCurrentSearch() {
   const search_name = newName.value.trim()
   if (!search_name || isSaving.value) return
-  const asking = person
+  const isSame = sameSession()
   isSaving.value = true
   const search = { search_name, search_criteria: filters.value }
   const entry = await api.post('/api/search/saved', search).catch(() => null)
   isSaving.value = false
   const saved = readSavedSearches([entry])
-  if (asking !== person || !saved.length) return
+  if (!isSame() || !saved.length) return
   savedSearches.value = [...savedSearches.value, ...saved]
   // Without a network the answer may come long after: by then, another name may stand there.
   if (newName.value.trim() !== search_name) return

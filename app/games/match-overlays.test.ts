@@ -114,6 +114,16 @@ test('a challenge shows for 45 seconds from its last announcement, and not on th
   expect(find('[role=alert]')).toBeNull()
 })
 
+it('takes an impatient second tap for the same answer', async () => {
+  await challenge()
+  const answer = [...document.querySelectorAll('button')].find(button => button.textContent === 'Decline')!
+  answer.click()
+  await nextTick()
+  // The banner is still on its way out.
+  answer.click()
+  expect(post.mock.calls.map(([path]) => path)).toEqual(['/api/games/findme/invites/7/decline'])
+})
+
 test.each([
   [30, true],
   [31, false],
@@ -142,10 +152,11 @@ test.each([
 })
 
 it('opens no game for somebody who signed out while the answer was on its way', async () => {
+  localStorage.setItem('jwt', `x.${btoa(JSON.stringify({ uid: 1 }))}.x`)
   await challenge()
   post.mockResolvedValue({ match_id: '9' })
   press('Play')
-  tell('lu:logout')
+  localStorage.removeItem('jwt')
   await vi.advanceTimersByTimeAsync(0)
   expect(router.push).not.toHaveBeenCalled()
 })

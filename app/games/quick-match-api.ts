@@ -10,22 +10,22 @@ import { useApi } from '../session/useApi.ts'
 const ROOT = '/api/games/findme/quick-match'
 const api = useApi()
 
-/** A place in the queue is asked for, kept and left now or not at all. */
-async function sendNow<T>(call: string, body: object): Promise<T> {
-  needNetwork()
-  return api.post<T>(`${ROOT}/${call}`, body)
-}
 /** Also widens a search that runs. */
 export const enqueue = (game_ids: GameId[], preferred: GameId | null) =>
-  sendNow<QuickMatchEnqueueReply>('enqueue', {
+  api.post<QuickMatchEnqueueReply>(`${ROOT}/enqueue`, {
     game_ids,
     ...(preferred && { preferred_game_id: preferred }),
   })
-export const heartbeat = () => sendNow<QuickMatchHeartbeatReply>('heartbeat', {})
-export const cancel = (game_ids: GameId[]) => sendNow('cancel', { game_ids })
-
+export const cancel = (game_ids: GameId[]) => api.post(`${ROOT}/cancel`, { game_ids })
 /** Sets the other player free at once. */
 export const decline = (match_id: string) => api.post(`${ROOT}/decline`, { match_id })
+
+/** Fails without a network, where it would otherwise wait for one. */
+export async function heartbeat() {
+  needNetwork()
+  return api.post<QuickMatchHeartbeatReply>(`${ROOT}/heartbeat`, {})
+}
+
 export const onlineCounts = () => api.get<QuickMatchCounts>(`${ROOT}/online-counts`)
 export const watchGames = (game_ids: GameId[]) =>
   api.post<{ game_ids?: GameId[] }>(`${ROOT}/watch`, { game_ids })

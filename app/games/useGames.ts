@@ -1,4 +1,4 @@
-import { type Ref, ref } from 'vue'
+import { ref } from 'vue'
 import type { MatchListEntry } from '#core/records/discovery.ts'
 import type {
   GameId,
@@ -11,11 +11,23 @@ import type {
   LeaderboardScope,
   MatchResult,
 } from '#core/records/games.ts'
+import { needNetwork } from '../session/need-network.ts'
 import { useApi } from '../session/useApi.ts'
-import { fetchBadgeCount, fetchReceived } from './received-invites.ts'
 
 const ROOT = '/api/games/findme'
 const api = useApi()
+
+/** Most lists come wrapped in an object, under a name of their own. */
+const list = async <Row>(path: string, name: string): Promise<Row[]> =>
+  (await api.get<Record<string, Row[] | undefined>>(ROOT + path))[name] ?? []
+
+const received = () => list<GameInviteRow>('/invites/pending', 'invites')
+
+/** How many challenges wait for an answer; 0 when nobody knows. */
+export async function fetchBadgeCount(): Promise<number> {
+  const invites = await received().catch(() => [])
+  return invites.filter(({ status }) => status === 'pending').length
+}
 
 type SentRow = Pick<LeaderboardRow, 'rank' | 'user_id' | 'name'> & Partial<LeaderboardRow>
 const completeRow = (row: SentRow): LeaderboardRow => ({
@@ -28,17 +40,39 @@ const completeRow = (row: SentRow): LeaderboardRow => ({
   profile_secure_id: row.profile_secure_id ?? null,
 })
 
-async function attempt(name: string, run: () => Promise<void>, loading?: Ref<boolean>) {
-  if (loading) loading.value = true
+/** All zero without a player or an answer. */
+async function fetchHeadToHead(userId?: number | null): Promise<HeadToHead> {
+  const reply = userId
+    ? await api.get<Partial<HeadToHead>>(`${ROOT}/head-to-head/${userId}`).catch(() => null)
+    : null
+  return {
+    your_wins: reply?.your_wins ?? 0,
+    their_wins: reply?.their_wins ?? 0,
+    ties: reply?.ties ?? 0,
+    games: reply?.games ?? 0,
+    streak: reply?.streak ?? 0,
+  }
+}
+
+/** The answer; without one, the console says why. */
+async function read<Reply>(name: string, answer: Promise<Reply>, loading = ref(false)) {
+  loading.value = true
   try {
-    await run()
-    return true
+    return await answer
   } catch (error) {
     console.warn(`[useGames] ${name} failed:`, error)
-    return false
   } finally {
-    if (loading) loading.value = false
+    loading.value = false
   }
+}
+
+const answerInvite = <Reply>(id: string | number, how: 'accept' | 'decline' | 'nudge') =>
+  api.post<Reply>(`${ROOT}/invites/${encodeURIComponent(id)}/${how}`, {})
+
+/** Now or not at all: nobody wants to be taken into a game whenever the network comes back. */
+async function acceptInvite(id: string | number) {
+  needNetwork()
+  return answerInvite<GameInviteAcceptReply>(id, 'accept')
 }
 
 /** The games' data. Every caller has lists and flags of its own. What only reads never rejects. */
@@ -56,55 +90,28 @@ export function useGames() {
   const loadingMatches = ref(false)
 
   async function fetchLeaderboard(limit = 8, scope: LeaderboardScope = 'weekly') {
-    const ask = async () => {
-      const path = `${ROOT}/leaderboard?limit=${limit}&scope=${scope}`
-      leaderboard.value = ((await api.get<{ leaderboard?: SentRow[] }>(path)).leaderboard ?? []).map(
-        completeRow,
-      )
-    }
-    if (!(await attempt('fetchLeaderboard', ask, loadingLeaderboard))) leaderboard.value = []
+    const rows = list<SentRow>(`/leaderboard?limit=${limit}&scope=${scope}`, 'leaderboard')
+    leaderboard.value = ((await read('fetchLeaderboard', rows, loadingLeaderboard)) ?? []).map(completeRow)
   }
-
   async function fetchMyStats() {
-    const ask = async () => {
-      myStats.value = await api.get<GameStats>(`${ROOT}/stats/me`)
-    }
-    if (!(await attempt('fetchMyStats', ask, loadingStats))) myStats.value = null
+    const stats = api.get<GameStats>(`${ROOT}/stats/me`)
+    myStats.value = (await read('fetchMyStats', stats, loadingStats)) ?? null
   }
-
   async function fetchHistory(limit = 20) {
-    const ask = async () => {
-      history.value = (await api.get<{ history?: unknown[] }>(`${ROOT}/history?limit=${limit}`)).history ?? []
-    }
-    if (!(await attempt('fetchHistory', ask))) history.value = []
+    history.value = (await read('fetchHistory', list(`/history?limit=${limit}`, 'history'))) ?? []
   }
-
   /** Unless both lists come, both stay as they were. */
   async function fetchInvites() {
-    const ask = async () => {
-      const [received, sent] = await Promise.all([
-        fetchReceived(),
-        api.get<{ invites?: GameInviteRow[] }>(`${ROOT}/invites/sent`),
-      ])
-      pendingInvites.value = received
-      sentInvites.value = sent.invites ?? []
-    }
-    await attempt('fetchInvites', ask, loadingInvites)
+    const both = Promise.all([received(), list<GameInviteRow>('/invites/sent', 'invites')])
+    const lists = await read('fetchInvites', both, loadingInvites)
+    if (lists) [pendingInvites.value, sentInvites.value] = lists
   }
-
   async function fetchMatches() {
-    const ask = async () => {
-      const reply = await api.get<MatchListEntry[] | null>('/api/search/mutual-matches')
-      matches.value = Array.isArray(reply) ? reply : []
-    }
-    if (!(await attempt('fetchMatches', ask, loadingMatches))) matches.value = []
+    const reply = await read('fetchMatches', api.get('/api/search/mutual-matches'), loadingMatches)
+    matches.value = Array.isArray(reply) ? reply : []
   }
-
   async function fetchPopular() {
-    const ask = async () => {
-      popularGames.value = (await api.get<{ games?: GamePopularity[] }>(`${ROOT}/popular`)).games ?? []
-    }
-    if (!(await attempt('fetchPopular', ask))) popularGames.value = []
+    popularGames.value = (await read('fetchPopular', list<GamePopularity>('/popular', 'games'))) ?? []
   }
 
   return {
@@ -134,26 +141,8 @@ export function useGames() {
       Promise.all([fetchLeaderboard(8, scope), fetchMyStats()]),
     sendInvite: (profileSecureId: string, game: GameId) =>
       api.post(`${ROOT}/invite`, { invited_profile_secure_id: profileSecureId, game_name: game }),
-    acceptInvite: (id: string | number) => answer<GameInviteAcceptReply>(id, 'accept'),
-    declineInvite: (id: string | number) => answer(id, 'decline'),
-    nudgeInvite: (id: string | number) => answer(id, 'nudge'),
-  }
-}
-
-const answer = <T>(id: string | number, what: 'accept' | 'decline' | 'nudge') =>
-  api.post<T>(`${ROOT}/invites/${encodeURIComponent(id)}/${what}`, {})
-
-/** All zero without a player or an answer. */
-async function fetchHeadToHead(userId?: number | null): Promise<HeadToHead> {
-  const reply = userId
-    ? await api.get<Partial<HeadToHead>>(`${ROOT}/head-to-head/${userId}`).catch(() => null)
-    : null
-  const count = (name: keyof HeadToHead) => reply?.[name] ?? 0
-  return {
-    your_wins: count('your_wins'),
-    their_wins: count('their_wins'),
-    ties: count('ties'),
-    games: count('games'),
-    streak: count('streak'),
+    acceptInvite,
+    declineInvite: (id: string | number) => answerInvite(id, 'decline'),
+    nudgeInvite: (id: string | number) => answerInvite(id, 'nudge'),
   }
 }

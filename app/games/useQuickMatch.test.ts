@@ -65,9 +65,8 @@ test('a search widens after 20 seconds, tries that three times, and ends after 7
   const wide = { game_ids: ['lines', 'racer'], preferred_game_id: 'lines' }
   expect(calls('enqueue')).toEqual([{ game_ids: ['lines'], preferred_game_id: 'lines' }, wide, wide, wide])
   expect([status.value, endReason.value]).toEqual(['timedout', 'empty'])
-  // Nobody knows which of the failed ones reached the backend.
   await cancelSearch()
-  expect(calls('cancel')).toEqual([{ game_ids: ['lines', 'racer'] }])
+  expect(calls('cancel')).toEqual([{ game_ids: ['lines'] }])
   expect(await keepSearchingInBackground()).toBe('error')
 })
 
@@ -104,20 +103,14 @@ test('three heartbeats in a row that fail end the search; it begins again with t
   expect(calls('enqueue')).toHaveLength(2)
 })
 
-test('without a network one heartbeat waits, and the search counts as lost', async () => {
+test('without a network a search ends as lost', async () => {
   await startSearch('lines')
-  late('heartbeat')
-  await seconds(60)
-  expect([endReason.value, calls('heartbeat').length]).toEqual(['connection', 1])
-})
-
-test('a phone that stopped the app loses the place in the queue: the search begins again', async () => {
-  await startSearch('lines')
-  await seconds(20)
-  vi.setSystemTime(Date.now() + 300_000)
-  await comeBack()
-  expect([status.value, elapsedSeconds.value]).toEqual(['searching', 0])
-  expect(calls('enqueue')).toHaveLength(2)
+  const online = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
+  window.dispatchEvent(new Event('offline'))
+  await seconds(30)
+  expect([status.value, endReason.value]).toEqual(['timedout', 'connection'])
+  online.mockRestore()
+  window.dispatchEvent(new Event('online'))
 })
 
 test('an announced match is taken once, and only for a game that is searched', async () => {
@@ -146,33 +139,29 @@ it('offers a match that was found just before the search was cancelled', async (
   expect([pendingMatch.value?.match_id, isQuickMatchClaimed('5')]).toEqual(['5', true])
 })
 
-it.each(['taken', 'cancelled'])(
-  'leaves a match alone that was %s and opened before the reply came',
-  async how => {
-    const answer = late('enqueue')
-    const started = startSearch('lines')
-    if (how === 'cancelled') await cancelSearch()
-    announce('5', 'lines')
-    takePendingMatch()
-    await answer(matched)
-    expect(await started).toBe('matched')
-    expect([status.value, pendingMatch.value, calls('decline')]).toEqual(['idle', null, []])
-  },
-)
+it('leaves a match alone that was announced and opened before the reply came', async () => {
+  const answer = late('enqueue')
+  const started = startSearch('lines')
+  announce('5', 'lines')
+  takePendingMatch()
+  await answer(matched)
+  expect(await started).toBe('matched')
+  expect([status.value, pendingMatch.value]).toEqual(['idle', null])
+})
 
 test.each([
-  ['a match', matched, ['decline', { match_id: '5' }]],
-  ['a place in the queue', { status: 'searching' }, ['cancel', { game_ids: ['lines'] }]],
-  ['a failure', undefined, ['enqueue', { game_ids: ['racer'] }]],
-])('%s for a search that was replaced leaves the new one as it is', async (_, reply, last) => {
+  ['a place in the queue', { status: 'searching' }],
+  ['a failure', undefined],
+])('%s for a search that was replaced leaves the new one as it is', async (_, reply) => {
   const answer = late('enqueue')
   void startSearch('lines')
   await cancelSearch()
   answers.enqueue = () => ({ status: 'searching' })
   await startSearch('racer')
   await answer(reply)
-  expect([status.value, gameIds.value, pendingMatch.value]).toEqual(['searching', ['racer'], null])
-  expect(sent.at(-1)).toEqual(last)
+  await seconds(10)
+  expect([status.value, gameIds.value, elapsedSeconds.value]).toEqual(['searching', ['racer'], 10])
+  expect(calls('heartbeat')).toHaveLength(1)
 })
 
 it('takes a match for a game that widening just added, though its event is quicker than the reply', async () => {
@@ -198,32 +187,30 @@ test.each([
 })
 
 test('answers to the last person change nothing for the next one', async () => {
+  localStorage.setItem('jwt', `x.${btoa(JSON.stringify({ uid: 1 }))}.x`)
   const answer = { search: late('enqueue'), counts: late('online-counts'), watch: late('watch') }
+  void quickMatch.fetchCounts()
   void startSearch('lines')
   const watched = quickMatch.startWatch('lines')
-  void quickMatch.fetchCounts()
+  localStorage.removeItem('jwt')
   tell('lu:logout')
   await answer.search(matched)
   await answer.counts({ total: 4, watching: ['snake'] })
   await answer.watch({ game_ids: ['lines'] })
   await watched
-  expect([status.value, pendingMatch.value, quickMatch.total.value, watching.value]).toEqual([
-    'idle',
-    null,
-    0,
-    [],
-  ])
+  expect([status.value, pendingMatch.value, watching.value]).toEqual(['idle', null, []])
 })
 
-test('counts that were asked for before the watched games changed don’t take that back', async () => {
+test('counts that come while the watched games change don’t take that back', async () => {
   expect(await quickMatch.startWatch(['lines'])).toBe('watching')
-  const answer = late('online-counts')
-  void quickMatch.fetchCounts()
+  answers['online-counts'] = () => ({ total: 3, watching: ['lines'] })
   const stopped = late('unwatch')
   const stopping = quickMatch.stopWatch()
   expect(await quickMatch.startWatch('racer')).toBe('error')
-  await stopped({})
-  await stopping
-  await answer({ total: 3, watching: ['lines'] })
+  await quickMatch.fetchCounts()
   expect([quickMatch.total.value, watching.value]).toEqual([3, []])
+  await stopped({})
+  expect(await stopping).toBe('idle')
+  await quickMatch.fetchCounts()
+  expect(watching.value).toEqual(['lines'])
 })

@@ -4,6 +4,7 @@ import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { GameId } from '#core/records/games.ts'
 import type { QuickMatchEnqueueReply } from '#core/records/quick-match.ts'
 import type { MatchReady } from '#core/records/realtime.ts'
+import { needNetwork } from '../session/need-network.ts'
 import { whoIsHere } from '../session/who-is-here.ts'
 import { cancel, decline, enqueue, heartbeat } from './quick-match-api.ts'
 import {
@@ -19,13 +20,13 @@ import { change, listOf, state } from './quick-match-state.ts'
 /** Milliseconds. */
 const TICK = 1000
 const HEARTBEAT = 10_000
-/** Failures in a row that end a search. */
-const HEARTBEATS = 3
+/** Failures in a row: so many end a search, or its tries to widen. */
+const LOST_HEARTBEATS = 3
+const WIDENINGS = 3
 /** Seconds of a search. */
 const WIDEN_SOON = 15
 const WIDEN = 20
 const WIDEN_AGAIN = 5
-const WIDENINGS = 3
 const QUIET = 45
 const LIMIT = 75
 const LONG_LIMIT = 600
@@ -149,7 +150,7 @@ async function beat() {
     applyCounts(reply)
     if (typeof reply.waiting_seconds === 'number') state.waitingSeconds = reply.waiting_seconds
   } else failedHeartbeats++
-  if (reply?.status === 'expired' || failedHeartbeats >= HEARTBEATS) end('connection')
+  if (reply?.status === 'expired' || failedHeartbeats >= LOST_HEARTBEATS) end('connection')
 }
 
 /** Not by the clock: while the phone stops the app there is no search either, as the next heartbeat will tell. */
@@ -164,6 +165,8 @@ async function widen() {
   const mine = over
   state.widened = true
   try {
+    // Otherwise the request would wait for one, and outlive the search.
+    needNetwork()
     const reply = await enqueue(games, preferred ?? games[0]!)
     if (mine !== over) return
     state.gameIds = games

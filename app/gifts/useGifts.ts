@@ -1,8 +1,10 @@
 import { ref, shallowRef } from 'vue'
+import { shortText } from '#core/errors/short-text.ts'
 import type { GiftCatalogItem, GiftSendRequest, GiftSendResult, GiftWallet } from '#core/records/gifts.ts'
 import type { useHaptics } from '../native/haptics.ts'
 import { friendlyError, isInsufficientBalanceError, type useApi } from '../session/useApi.ts'
 import type { useToast } from '../ui/useToast.ts'
+import { readCatalog } from './read-catalog.ts'
 
 interface Services {
   api: ReturnType<typeof useApi>
@@ -22,8 +24,6 @@ export interface ShortBalance {
   reason: 'insufficient_balance'
 }
 
-const LONGEST_TOAST = 100
-
 /** Gifts and the coins that pay for them. Every caller has its own copy. */
 export function useGifts({ api, haptics, toast }: Services) {
   const catalog = shallowRef<GiftCatalogItem[]>([])
@@ -36,11 +36,7 @@ export function useGifts({ api, haptics, toast }: Services) {
 
   async function loadCatalog() {
     catalogLoading.value = true
-    const reply = await api
-      .get<GiftCatalogItem[] | { items?: GiftCatalogItem[] } | null>('/api/gifts/catalog')
-      .catch(() => null)
-    const items = Array.isArray(reply) ? reply : reply?.items
-    catalog.value = Array.isArray(items) ? items : []
+    catalog.value = await readCatalog(api)
     catalogLoading.value = false
   }
   async function loadWallet() {
@@ -83,8 +79,7 @@ export function useGifts({ api, haptics, toast }: Services) {
         return { ok: false, recoverable: true, reason: 'insufficient_balance' }
       }
       const fallback = 'Failed to send gift'
-      const text = friendlyError(error, fallback)
-      toast.show(text.length <= LONGEST_TOAST ? text : fallback, 'error')
+      toast.show(shortText(friendlyError(error, fallback), fallback), 'error')
     } finally {
       sending.value = false
     }

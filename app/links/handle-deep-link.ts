@@ -1,4 +1,4 @@
-import { useBrowser } from '../session/useBrowser.ts'
+import { useBrowser } from '../native/in-app-browser.ts'
 
 /** A phone may report the link that started the app a second time. */
 const handled = new Set<string>()

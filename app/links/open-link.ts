@@ -1,7 +1,8 @@
+import { within } from '#core/time/within.ts'
 import { router } from '../boot/router.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { clearDeliveredNotifications } from '../native/push.ts'
-import { useApi } from '../session/useApi.ts'
+import { type QuickAction, takeQuickAction } from '../notifications/quick-action.ts'
 import { openLive } from './live-link.ts'
 
 /** A parameter of the link; empty when it has none of that name. */
@@ -49,18 +50,16 @@ async function openGame(read: Read) {
   await router.push({ name: 'games', query: invite && !isDeclined ? { invite: String(invite) } : {} })
 }
 
-/** False when the link lacks what a refusal needs. The token speaks for the person: nobody has to be signed in. */
-async function decline(action: string, invitation_id: number, action_token: string): Promise<boolean> {
-  if (!invitation_id || !action_token) return false
+/** False when the link lacks what a refusal needs. */
+async function decline(action: QuickAction, invitation: number, token: string): Promise<boolean> {
+  if (!invitation || !token) return false
   const { notification } = useHaptics()
-  const sent = useApi()
-    .post('/api/notifications/quick-action', { action, invitation_id, action_token })
-    .then(
-      () => notification('success'),
-      () => notification('error'),
-    )
+  const sent = takeQuickAction(action, invitation, token).then(
+    () => notification('success'),
+    () => notification('error'),
+  )
   // It goes on by itself on a slow network, or until there is one.
-  await Promise.race([sent, new Promise(resolve => setTimeout(resolve, PATIENCE))])
+  await within(PATIENCE, sent)
   return true
 }
 

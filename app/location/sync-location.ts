@@ -1,3 +1,4 @@
+import { within } from '#core/time/within.ts'
 import { useGeolocation } from '../native/geolocation.ts'
 import { useApi } from '../session/useApi.ts'
 import { whoIsHere } from '../session/who-is-here.ts'
@@ -24,7 +25,9 @@ async function findPosition() {
   const known = getLastKnownPosition()
   if (known) return known
   if ((await checkPermissions().catch(() => 'denied')) !== 'granted') return
-  const tooLate = new Promise<undefined>(resolve => setTimeout(resolve, FIX))
   const fix = getCurrentPosition({ enableHighAccuracy: false, skipPermissionCheck: true, timeout: FIX })
-  return Promise.race([fix.catch(() => undefined), tooLate])
+  return within(
+    FIX,
+    fix.catch(() => undefined),
+  )
 }

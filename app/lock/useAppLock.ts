@@ -1,8 +1,8 @@
 import { readonly, ref } from 'vue'
 import { deviceKeys } from '#core/storage/device.ts'
-import { sessionKeys } from '#core/storage/session.ts'
 import { router } from '../boot/router.ts'
 import { setPrivacyScreen } from '../native/privacy-screen.ts'
+import { hasSession } from '../session/check-auth.ts'
 import { useSecureStorage } from '../session/useSecureStorage.ts'
 
 /** Milliseconds that the app may be away without being locked when it comes back. */
@@ -24,7 +24,7 @@ function keep(flag: boolean) {
   else localStorage.removeItem(deviceKeys.appLock)
 }
 function lock() {
-  if (enabled.value && !isRefused && localStorage.getItem(sessionKeys.accessToken)) isLocked.value = true
+  if (enabled.value && !isRefused && hasSession()) isLocked.value = true
 }
 function unlock() {
   isLocked.value = false

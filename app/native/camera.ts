@@ -1,3 +1,4 @@
+import { within } from '#core/time/within.ts'
 import { type PickedFile, pickFile } from './file-picker.ts'
 import { hasPlugin, isNative, plugin } from './phone.ts'
 
@@ -69,13 +70,7 @@ async function askSource(): Promise<Source | undefined> {
     { title: 'Cancel', style: 'CANCEL' },
   ]
   const sheet = plugin<ActionSheetPlugin>('ActionSheet').showActions({ title: 'Photo', options })
-  let patience: ReturnType<typeof setTimeout> | undefined
-  const answer = await Promise.race([
-    sheet,
-    new Promise<undefined>(resolve => {
-      patience = setTimeout(resolve, PATIENCE)
-    }),
-  ]).finally(() => clearTimeout(patience))
+  const answer = await within(PATIENCE, sheet)
   if (!answer) {
     overdue = true
     const end = () => {

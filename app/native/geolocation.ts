@@ -1,5 +1,6 @@
 import { readonly, ref } from 'vue'
 import { locationKeys } from '#core/storage/location.ts'
+import { within } from '#core/time/within.ts'
 import { type GeoPosition, toPosition } from '../location/position.ts'
 import { hasPlugin, isNative, plugin } from './phone.ts'
 
@@ -60,12 +61,10 @@ function isMissing(failure: unknown): boolean {
   return true
 }
 
-async function within<T>(limit: number, answer: Promise<T>): Promise<T> {
-  let timer: ReturnType<typeof setTimeout> | undefined
-  const tooLate = new Promise<never>((_, reject) => {
-    timer = setTimeout(() => reject(new Error(`Timed out after ${limit}ms`)), limit)
-  })
-  return Promise.race([answer, tooLate]).finally(() => clearTimeout(timer))
+async function inTime<T>(limit: number, work: Promise<T>): Promise<T> {
+  const answer = await within(limit, work)
+  if (answer === undefined) throw new Error(`Timed out after ${limit}ms`)
+  return answer
 }
 
 const askWebView = (options: PositionOptions) =>
@@ -108,7 +107,7 @@ async function askShell(
   const phone = shell()
   if (!phone) return
   try {
-    return (await within(limit, phone[ask]())).location || 'unknown'
+    return (await inTime(limit, phone[ask]())).location || 'unknown'
   } catch (failure) {
     if (!isMissing(failure)) console.warn(`[geo] ${ask} failed`, failure)
   }
@@ -131,7 +130,7 @@ async function requestPermissions(): Promise<string> {
   else if (navigator.geolocation) {
     // A web view asks the person only when somebody wants a position.
     try {
-      record(await within(12_000, askWebView({ enableHighAccuracy: false, timeout: 8000 })))
+      record(await inTime(12_000, askWebView({ enableHighAccuracy: false, timeout: 8000 })))
     } catch (failure) {
       permissionStatus.value = Object(failure).code === 1 ? 'denied' : 'unknown'
     }
@@ -150,11 +149,11 @@ async function locate(options: PositionOptions, limit: number): Promise<Fix | un
   const phone = shell()
   if (phone)
     try {
-      return await within(limit, phone.getCurrentPosition(options))
+      return await inTime(limit, phone.getCurrentPosition(options))
     } catch (failure) {
       if (!isMissing(failure)) throw failure
     }
-  return navigator.geolocation && within(limit, askWebView(options))
+  return navigator.geolocation && inTime(limit, askWebView(options))
 }
 
 function explain(failure: unknown) {

@@ -6,17 +6,20 @@ interface BrowserPlugin {
 }
 const browser = () => plugin<BrowserPlugin>('Browser')
 
-/** Shows an address in the phone's in-app browser, or in a new window where there is none. */
-export async function openInBrowser(address: string): Promise<void> {
+/** Shows an address, in a new window where there is no such browser. */
+async function open(address: string): Promise<void> {
   try {
     if (hasPlugin('Browser')) return await browser().open({ url: address })
   } catch {}
   window.open(address, '_blank')
 }
 
-export async function closeBrowser(): Promise<void> {
+async function close(): Promise<void> {
   if (hasPlugin('Browser'))
     await browser()
       .close()
       .catch(() => {})
 }
+
+/** The phone's in-app browser. */
+export const useBrowser = () => ({ open, close })

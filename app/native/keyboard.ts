@@ -138,6 +138,7 @@ export function takeOverKeyboard(): void {
 }
 
 let consumers = 0
+let listening: AbortController | undefined
 const events = {
   keyboardWillShow: willShow,
   keyboardDidShow: didShow,
@@ -147,20 +148,18 @@ const events = {
 
 function join() {
   if (!consumers++) {
-    window.addEventListener('resize', onResize)
-    window.visualViewport?.addEventListener('resize', onViewportResize)
+    listening = new AbortController()
+    const { signal } = listening
+    window.addEventListener('resize', onResize, { signal })
+    window.visualViewport?.addEventListener('resize', onViewportResize, { signal })
     if (isNative())
       for (const [name, listener] of Object.entries(events))
-        window.addEventListener(name as keyof typeof events, listener)
+        window.addEventListener(name as keyof typeof events, listener, { signal })
   }
   onResize()
 }
 function leave() {
-  if (--consumers) return
-  window.removeEventListener('resize', onResize)
-  window.visualViewport?.removeEventListener('resize', onViewportResize)
-  for (const [name, listener] of Object.entries(events))
-    window.removeEventListener(name as keyof typeof events, listener)
+  if (!--consumers) listening?.abort()
 }
 
 /**

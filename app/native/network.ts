@@ -1,4 +1,4 @@
-import type { ConnectionStatus, NetworkPlugin } from '@capacitor/network'
+import type { NetworkPlugin } from '@capacitor/network'
 import { readonly, ref } from 'vue'
 import { isNative, plugin } from './phone.ts'
 
@@ -9,12 +9,9 @@ const connectionType = ref('unknown')
 const tell = () =>
   window.dispatchEvent(new CustomEvent(online.value ? 'lu:network-online' : 'lu:network-offline'))
 
-function take({
-  connected,
-  connectionType: type,
-}: Pick<ConnectionStatus, 'connected'> & { connectionType?: string }) {
-  online.value = connected
-  connectionType.value = type || 'unknown'
+function take(status: { connected: boolean; connectionType?: string }) {
+  online.value = status.connected
+  connectionType.value = status.connectionType || 'unknown'
 }
 
 async function followPhone() {

@@ -1,6 +1,7 @@
 import type { MutualMatch, UserLikedYou } from '#core/records/notifications.ts'
 import { isNewMatch } from '../overlays/once-a-match.ts'
 import { useMatchCelebration } from '../overlays/useMatchCelebration.ts'
+import { sameSession } from '../session/same-session.ts'
 import { useSound } from '../settings/useSound.ts'
 
 export async function ownPhoto(): Promise<string | null> {
@@ -12,17 +13,14 @@ export async function ownPhoto(): Promise<string | null> {
   }
 }
 
-let person = 0
-window.addEventListener('lu:logout', () => person++)
-
 /** Two people like each other: tells so over whatever screen is open. */
 export async function celebrateMatch(match: MutualMatch): Promise<void> {
   void useSound().playMatchSound()
   const theirId = match.matched_user_secure_id || match.matched_user_id
   if (!theirId) return
-  const celebrating = person
+  const isSame = sameSession()
   const myPhoto = match.my_photo || (await ownPhoto())
-  if (celebrating !== person || !isNewMatch(theirId, 'event')) return
+  if (!isSame() || !isNewMatch(theirId, 'event')) return
   useMatchCelebration().showCelebration({
     theirId,
     theirName: match.matched_user_name,

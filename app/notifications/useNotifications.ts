@@ -2,6 +2,7 @@ import { readonly, ref, shallowReadonly, shallowRef, watch } from 'vue'
 import type { NotificationItem, NotificationList } from '#core/records/notifications.ts'
 import { setAppBadge } from '../native/app-badge.ts'
 import { useSocket } from '../realtime/useSocket.ts'
+import { sameSession } from '../session/same-session.ts'
 import { useApi } from '../session/useApi.ts'
 import { useSound } from '../settings/useSound.ts'
 import { celebrateLike, celebrateMatch } from './celebrate.ts'
@@ -18,12 +19,9 @@ let isListRead = false
 
 watch(unreadCount, setAppBadge, { flush: 'sync' })
 
-/** Counts the sign-outs: an answer that was asked for before one is about somebody else. */
-let person = 0
 /** Counts the loads: only the answer to the latest one is taken. */
 let loads = 0
 window.addEventListener('lu:logout', () => {
-  person++
   loads++
   loading.value = false
 })
@@ -32,11 +30,11 @@ window.addEventListener('lu:logout', () => {
 let changes = 0
 
 async function fetchUnreadCount(): Promise<void> {
-  const asking = person
+  const isSame = sameSession()
   const known = changes
   try {
     const { count } = await api.get<{ count?: number }>('/api/notifications/unread-count')
-    if (asking !== person) return
+    if (!isSame()) return
     if (known !== changes) return fetchUnreadCount()
     unreadCount.value = count ?? 0
   } catch {

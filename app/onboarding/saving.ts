@@ -20,9 +20,7 @@ export async function saveProfile(
   useProfile().clearCache()
   if (!changes.age) return
   localStorage.removeItem(registrationKeys.birthday)
-  const { invalidate, refresh } = useFeatureGates()
-  invalidate()
-  void refresh(true)
+  void useFeatureGates().renew()
 }
 
 export async function savePreferences(preferences: OnboardingPreferencesStep): Promise<void> {

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { localTime, nextFullHour, toInstant } from './local-time.ts'
+import { fieldTime } from '#core/time/field-time.ts'
+import { nextFullHour, toInstant } from './local-time.ts'
 import { detailsOf, heightText } from './person-facts.ts'
 import { doubleTap, isZoomed, pinch, whole } from './photo-zoom.ts'
 import { galleryOf } from './shown-person.ts'
@@ -26,7 +27,7 @@ test.each([
   ['2025-06-02T15:00', '2025-06-02T16:00'],
   ['2025-12-31T23:59', '2026-01-01T00:00'],
 ])('after %s, the next full hour is %s by the clock of the place', (now, then) => {
-  expect(localTime(nextFullHour(new Date(now)))).toBe(then)
+  expect(fieldTime(nextFullHour(new Date(now)))).toBe(then)
   expect(Date.parse(toInstant(then))).toBe(new Date(then).getTime())
 })
 

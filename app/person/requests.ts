@@ -1,6 +1,6 @@
 import type { BlockRequest } from '#core/records/blocks.ts'
 import type { DateInvitationRequest, MutualAvailability } from '#core/records/dates.ts'
-import type { InteractionReply, ProfileInteraction, PublicProfile } from '#core/records/people.ts'
+import type { PublicProfile } from '#core/records/people.ts'
 import type { RoseSendRequest } from '#core/records/roses.ts'
 import type { CallPolicy } from '#core/records/settings.ts'
 import type { TrustScore } from '#core/records/trust.ts'
@@ -16,12 +16,6 @@ export const loadPerson = (id: string) => api.get<PublicProfile | null>(at('/api
 export const loadTrust = (id: string) => api.get<TrustScore>(at('/api/trust/score', id))
 export const findMutualTimes = (id: string) =>
   api.get<MutualAvailability>(at('/api/schedule/mutual-availability', id))
-
-export const sendInteraction = (id: string, interaction_type: ProfileInteraction['interaction_type']) =>
-  api.post<InteractionReply>('/api/search/interaction', {
-    target_profile_secure_id: id,
-    interaction_type,
-  } satisfies ProfileInteraction)
 
 export const sendRoses = (roses: RoseSendRequest) => api.post('/api/roses', roses)
 export const blockPerson = (profile_secure_id: string, reason: string) =>

@@ -1,9 +1,10 @@
 import { onScopeDispose, ref, shallowRef } from 'vue'
-import type { LikeState, ProfileInteraction, PublicProfile } from '#core/records/people.ts'
+import type { LikeState, PublicProfile } from '#core/records/people.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { useApi } from '../session/useApi.ts'
 import { whoIsHere } from '../session/who-is-here.ts'
 import type { useToast } from '../ui/useToast.ts'
+import { sendInteraction } from './send-interaction.ts'
 
 /** Another person's profile, and how the signed-in person and they stand. */
 export type SheetUser = PublicProfile & LikeState
@@ -61,12 +62,8 @@ export function useProfileSheet(toast?: Pick<ReturnType<typeof useToast>, 'show'
       toast?.show(`You already liked ${name} 💕`, 'info')
       return false
     }
-    const like: ProfileInteraction = {
-      target_profile_secure_id: user.profile_secure_id,
-      interaction_type: 'like',
-    }
     const person = whoIsHere()
-    const isSent = await api.post('/api/search/interaction', like).then(
+    const isSent = await sendInteraction(user.profile_secure_id, 'like').then(
       () => true,
       () => false,
     )

@@ -1,13 +1,11 @@
-import { sessionKeys } from '#core/storage/session.ts'
 import { hasPlugin, platform, plugin } from '../native/phone.ts'
+import { hasSession } from '../session/check-auth.ts'
 import { useApi } from '../session/useApi.ts'
 
 const ADDRESS = '/api/notifications/device-token'
 
 /** Tokens that the backend has for the person now signed in. Both kinds go with the session. */
 export const known = { push: '', voip: '' }
-
-export const hasSession = () => !!localStorage.getItem(sessionKeys.accessToken)
 
 export const sendToken = (token: string, platform: 'ios' | 'android' | 'ios_voip') =>
   useApi().post(ADDRESS, { token, platform })

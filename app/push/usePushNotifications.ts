@@ -3,10 +3,11 @@ import { readonly, ref } from 'vue'
 import type { RouteLocationRaw, Router } from 'vue-router'
 import { sessionKeys } from '#core/storage/session.ts'
 import { hasPlugin, platform, plugin } from '../native/phone.ts'
-import { useApi } from '../session/useApi.ts'
+import { takeQuickAction } from '../notifications/quick-action.ts'
+import { hasSession } from '../session/check-auth.ts'
 import { useSound } from '../settings/useSound.ts'
 import { useToast } from '../ui/useToast.ts'
-import { hasSession, known, removeTokens, sendToken } from './device-tokens.ts'
+import { known, removeTokens, sendToken } from './device-tokens.ts'
 import { DATES, noticeOf, type PushPayload, pushTargetRoute } from './payload.ts'
 
 const token = ref<string | null>(null)
@@ -114,11 +115,7 @@ async function act(button: string, payload: PushPayload | undefined) {
   if (id && payload?.action_token) {
     const { action, done, failed, said } = decline
     try {
-      await useApi().post('/api/notifications/quick-action', {
-        action,
-        invitation_id: Number.parseInt(id, 10),
-        action_token: payload.action_token,
-      })
+      await takeQuickAction(action, Number.parseInt(id, 10), payload.action_token)
       useToast().showOnce(done, 'info')
     } catch (error) {
       const detail: unknown = Object(error)[said]

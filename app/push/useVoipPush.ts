@@ -5,7 +5,8 @@ import { cancelPendingAnswer, queueCallAction, useCall } from '../calls/useCall.
 import { hasPlugin, platform, plugin } from '../native/phone.ts'
 import { connect } from '../realtime/bridge.ts'
 import { useSocket } from '../realtime/useSocket.ts'
-import { hasSession, known, sendToken } from './device-tokens.ts'
+import { hasSession } from '../session/check-auth.ts'
+import { known, sendToken } from './device-tokens.ts'
 
 type CallEvent = 'voipCallReceived' | 'voipCallAnswered' | 'voipCallDeclined' | 'voipCallEnded'
 interface SystemCall {

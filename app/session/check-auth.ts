@@ -2,6 +2,9 @@ import { ref } from 'vue'
 import { readClaims } from '#core/session/claims.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 
+/** Whether a session is stored here. Its access token may have run out. */
+export const hasSession = () => !!localStorage.getItem(sessionKeys.accessToken)
+
 /** Whether somebody is signed in, as the last check found it. */
 export const signedIn = ref(false)
 

@@ -22,6 +22,19 @@ interface Ending {
   byHand: boolean
 }
 
+/** What local storage holds of the person. */
+const personal = [
+  'accessToken',
+  'refreshToken',
+  'oldToken',
+  'email',
+  'nickname',
+  'stealthMode',
+  'onboardingCompleted',
+  'dismissedTips',
+  'unsentTips',
+] as const
+
 /** In this order, all in one turn: nothing of a new session can come in between. */
 const steps: Record<string, (ending: Ending) => unknown> = {
   'leave the subjects': ({ accessToken }) => {
@@ -29,11 +42,7 @@ const steps: Record<string, (ending: Ending) => unknown> = {
   },
   'end the session at the backend': ending => ending.byHand && endAtBackend(ending.accessToken),
   'forget the person': ({ byHand }) => {
-    const { accessToken, refreshToken, oldToken, email, nickname } = sessionKeys
-    const { stealthMode, onboardingCompleted, dismissedTips, unsentTips } = sessionKeys
-    for (const key of [accessToken, refreshToken, oldToken, email, nickname]) localStorage.removeItem(key)
-    for (const key of [stealthMode, onboardingCompleted, dismissedTips, unsentTips])
-      localStorage.removeItem(key)
+    for (const name of personal) localStorage.removeItem(sessionKeys[name])
     // Otherwise the next start would take the session up again from the backend's cookie.
     if (byHand) localStorage.setItem(sessionKeys.signedOut, '1')
   },

@@ -1,4 +1,5 @@
 import { sessionKeys } from '#core/storage/session.ts'
+import { within } from '#core/time/within.ts'
 import { checkAuth } from './check-auth.ts'
 
 /** Milliseconds to wait for the answer. */
@@ -14,8 +15,10 @@ export async function renewSession(patience = PATIENCE): Promise<boolean> {
   const { accessToken, refreshToken } = sessionKeys
   if (!ApiUtils || ![accessToken, refreshToken].some(key => localStorage.getItem(key))) return false
   const began = Date.now()
-  const tooLate = new Promise<'late'>(resolve => setTimeout(resolve, patience, 'late'))
-  const renewed = await Promise.race([ApiUtils.refreshToken().catch(() => false), tooLate])
+  const renewed = await within(
+    patience,
+    ApiUtils.refreshToken().catch(() => false),
+  )
   checkAuth()
-  return !!renewed || (AuthUtils?._unansweredAt ?? 0) >= began
+  return renewed !== false || (AuthUtils?._unansweredAt ?? 0) >= began
 }

@@ -1,16 +1,14 @@
 import { shallowReadonly, shallowRef } from 'vue'
 import type { ApiUtilsModule } from '#core/globals/session.ts'
 import { sessionKeys } from '#core/storage/session.ts'
+import { sameSession } from './same-session.ts'
 
 /** Tips that the person has dismissed, as the screens see them. */
 const dismissed = shallowRef<ReadonlySet<string>>(new Set(readKeys(sessionKeys.dismissedTips)))
 /** The backend's list on its way, or there, since the last sign-out: everybody waits for the same answer. */
 let loading: Promise<void> | null = null
-/** Counts the sign-outs, so that a late answer doesn't change the next person's list. */
-let person = 0
 
 window.addEventListener('lu:logout', () => {
-  person++
   loading = null
   dismissed.value = new Set()
 })
@@ -45,11 +43,11 @@ async function init(): Promise<void> {
 }
 
 async function load(api: ApiUtilsModule) {
-  const asking = person
+  const isSame = sameSession()
   const before = dismissed.value
   try {
     const reply = await api.get<{ tip_keys?: string[] }>('/api/education/dismissed-tips')
-    if (asking !== person) return
+    if (!isSame()) return
     // The list may be older than what was dismissed during the wait.
     const since = [...dismissed.value].filter(key => !before.has(key))
     seedDismissedTips(reply.tip_keys ?? [])
@@ -68,11 +66,11 @@ async function dismiss(key: string) {
 }
 
 async function send(key: string) {
-  const asking = person
+  const isSame = sameSession()
   try {
     if (!window.ApiUtils) return
     await window.ApiUtils.post('/api/education/dismiss', { tip_key: key })
-    if (asking === person) keepUnsent(readKeys(sessionKeys.unsentTips).filter(other => other !== key))
+    if (isSame()) keepUnsent(readKeys(sessionKeys.unsentTips).filter(other => other !== key))
   } catch {
     // It stays in the list of unsent ones.
   }

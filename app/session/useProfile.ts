@@ -1,21 +1,19 @@
 import { ref, shallowReadonly, shallowRef } from 'vue'
 import type { OwnProfile } from '#core/records/profile.ts'
 import { router } from '../boot/router.ts'
+import { sameSession } from './same-session.ts'
 
 /** Replaced as a whole, never changed in place, so that whoever watches it sees every change. */
 const profile = shallowRef<OwnProfile | null>(null)
 
-/** Counts the sign-outs: a profile that was asked for before one is not kept. */
-let person = 0
 window.addEventListener('lu:logout', () => {
-  person++
   profile.value = null
 })
 
 async function hold(reading: Promise<OwnProfile | null>): Promise<OwnProfile | null> {
-  const asking = person
+  const isSame = sameSession()
   const read = await reading
-  if (asking !== person) return null
+  if (!isSame()) return null
   // Nothing comes back without a network, too: what the screens show stays. A lost session empties it by itself.
   if (read) profile.value = read
   return read

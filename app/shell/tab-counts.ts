@@ -1,9 +1,10 @@
 import { computed, reactive } from 'vue'
 import type { DateInvitation } from '#core/records/dates.ts'
-import { fetchBadgeCount } from '../games/received-invites.ts'
+import { fetchBadgeCount } from '../games/useGames.ts'
 import { useLiveSessions } from '../live/useLiveSessions.ts'
 import { onReconnect } from '../realtime/on-reconnect.ts'
 import { useSocket } from '../realtime/useSocket.ts'
+import { sameSession } from '../session/same-session.ts'
 import { useApi } from '../session/useApi.ts'
 
 // The counts live as long as the session, not as long as the tab bar: that one goes whenever a keyboard opens, and
@@ -11,27 +12,24 @@ import { useApi } from '../session/useApi.ts'
 
 const none = { messages: 0, invitations: 0, joinRequests: 0, gameInvites: 0 }
 const counts = reactive({ ...none })
-/** Counts the sign-outs: an answer that was asked for before one is about somebody else. */
-let person = 0
 window.addEventListener('lu:logout', () => {
-  person++
   Object.assign(counts, none)
 })
 
 const api = useApi()
 
 async function countInvitations() {
-  const asking = person
+  const isSame = sameSession()
   const received = await api
     .get<DateInvitation[] | null>('/api/schedule/invitations/received')
     .catch(() => undefined)
-  if (received === undefined || asking !== person) return
+  if (received === undefined || !isSame()) return
   counts.invitations = (received ?? []).filter(({ status }) => status === 'Pending').length
 }
 async function countGameInvites() {
-  const asking = person
+  const isSame = sameSession()
   const count = await fetchBadgeCount()
-  if (asking === person) counts.gameInvites = count
+  if (isSame()) counts.gameInvites = count
 }
 
 /** Asks the backend for what it can tell; the rest comes with the events. */

@@ -1,5 +1,5 @@
 import type { CaptchaService } from '#core/globals/captcha.ts'
-import { apiBase } from './request.ts'
+import { apiBase, SignInError } from './request.ts'
 
 let loading: Promise<CaptchaService> | undefined
 
@@ -24,4 +24,15 @@ function load(): Promise<CaptchaService> {
     script.onerror = fail
     document.head.append(script)
   })
+}
+
+interface Captcha {
+  required: boolean
+  ensureToken: () => Promise<string>
+}
+/** The token for the request that a form is about to send. Without one, the person is told why it isn't sent. */
+export async function captchaToken(captcha: Captcha | null): Promise<string> {
+  const token = (await captcha?.ensureToken()) ?? ''
+  if (captcha?.required && !token) throw new SignInError("Security check didn't complete. Please try again.")
+  return token
 }

@@ -1,4 +1,5 @@
 import { sessionKeys } from '#core/storage/session.ts'
+import { within } from '#core/time/within.ts'
 import { seedDismissedTips, useEducationTips } from '../session/useEducationTips.ts'
 import { whoIsHere } from '../session/who-is-here.ts'
 
@@ -6,9 +7,12 @@ import { whoIsHere } from '../session/who-is-here.ts'
 const ONE_READ = 3500
 const ALL = 6000
 
-const after = (ms: number) => new Promise<undefined>(resolve => setTimeout(resolve, ms))
 /** Slow or failed reads count as nothing read. */
-const read = <T>(reading: Promise<T>) => Promise.race([reading.catch(() => undefined), after(ONE_READ)])
+const read = <T>(reading: Promise<T>) =>
+  within(
+    ONE_READ,
+    reading.catch(() => undefined),
+  )
 
 /** New terms hold for people, too, who have gone elsewhere by the time this is known. */
 export const NEW_TERMS = '/accept-terms'
@@ -16,7 +20,7 @@ export const NEW_TERMS = '/accept-terms'
 /** Where somebody lands after signing in: the first step that the person still has to take, or `fallback`. */
 export async function resolvePostLoginRoute(fallback = '/explorer'): Promise<string> {
   try {
-    return (await Promise.race([firstStep(), after(ALL)])) ?? fallback
+    return (await within(ALL, firstStep())) ?? fallback
   } catch {
     return fallback
   }

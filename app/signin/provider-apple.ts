@@ -1,3 +1,4 @@
+import { shortText } from '#core/errors/short-text.ts'
 import type { AuthTokenResponse } from '#core/records/auth.ts'
 import { askApple } from '../native/web-auth.ts'
 import { parseRateLimit } from '../session/useApi.ts'
@@ -5,7 +6,6 @@ import { ProviderError, pauseFrom } from './provider-error.ts'
 import { sendForm } from './request.ts'
 
 const FAILED = 'Apple Sign In failed. Please try again.'
-const inWords = (text: unknown) => (typeof text === 'string' && text && text.length <= 100 ? text : FAILED)
 
 /** Signs in through Apple's own dialog on an iPhone. Nothing when the person has closed it. */
 export async function signInWithAppleNative(leaving: AbortSignal): Promise<AuthTokenResponse | undefined> {
@@ -24,7 +24,7 @@ export async function signInWithAppleNative(leaving: AbortSignal): Promise<AuthT
     if (error instanceof ProviderError) throw error
     const { code, message } = error as { code?: unknown; message?: string }
     if (/1001|cancel|dismiss/i.test(`${code} ${message}`)) return
-    throw new ProviderError(inWords(message))
+    throw new ProviderError(shortText(message, FAILED))
   }
 }
 
@@ -32,7 +32,7 @@ async function readReply(reply: Response): Promise<AuthTokenResponse> {
   if (reply.status === 503) throw new ProviderError("Apple Sign In isn't available yet.")
   const body = Object(await reply.json().catch(() => null))
   if (parseRateLimit(reply.status, body)) throw pauseFrom(body.detail)
-  if (!reply.ok) throw new ProviderError(inWords(body.detail))
+  if (!reply.ok) throw new ProviderError(shortText(body.detail, FAILED))
   if (!body.access_token && !body.mfa_required) throw new ProviderError(FAILED)
   return body
 }

@@ -1,4 +1,5 @@
 import type { AuthTokenResponse } from '#core/records/auth.ts'
+import { within } from '#core/time/within.ts'
 import { router } from '../boot/router.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { useToast } from '../ui/useToast.ts'
@@ -32,8 +33,10 @@ export async function finishSignIn(reply: AuthTokenResponse): Promise<void> {
 
 /** A provider may know somebody under another address than they think. */
 export async function showSignedInToast(): Promise<void> {
-  const late = new Promise<undefined>(resolve => setTimeout(resolve, PATIENCE))
-  const profile = await Promise.race([window.ProfileCache?.getProfile().catch(() => null), late])
+  const profile = await within(
+    PATIENCE,
+    window.ProfileCache?.getProfile().catch(() => null),
+  )
   const email = profile?.email?.trim()
   if (email) useToast().show(`Signed in as ${email}`, 'success')
 }

@@ -1,6 +1,6 @@
 import { providerErrorText } from '#core/errors/provider-error.ts'
 import { router } from '../boot/router.ts'
-import { useBrowser } from '../session/useBrowser.ts'
+import { useBrowser } from '../native/in-app-browser.ts'
 import { ProviderError } from './provider-error.ts'
 import { finishSignIn, tellSigning } from './provider-finish.ts'
 import { clearOAuthHandoff } from './provider-handoff.ts'

@@ -1,10 +1,8 @@
+import { type Provider, providers } from '#core/look/provider-marks.ts'
 import { isNative } from '../native/phone.ts'
 import { ProviderError, pauseFrom } from './provider-error.ts'
 import { createOAuthState, createPkcePair, keepVerifier } from './provider-handoff.ts'
 import { apiBase } from './request.ts'
-
-export const providers = { google: 'Google', facebook: 'Facebook', apple: 'Apple' } as const
-export type Provider = keyof typeof providers
 
 /** Milliseconds for a look whether the provider can be used. */
 const PATIENCE = 3000

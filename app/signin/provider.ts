@@ -1,8 +1,9 @@
+import { type Provider, providers } from '#core/look/provider-marks.ts'
 import type { AuthTokenResponse } from '#core/records/auth.ts'
 import { useHaptics } from '../native/haptics.ts'
+import { useBrowser } from '../native/in-app-browser.ts'
 import { isNative } from '../native/phone.ts'
 import { hasAppleSignIn, hasWebAuthSession } from '../native/web-auth.ts'
-import { useBrowser } from '../session/useBrowser.ts'
 import { signInWithAppleNative } from './provider-apple.ts'
 import { ProviderError, type ProviderPause } from './provider-error.ts'
 import { finishSignIn } from './provider-finish.ts'
@@ -10,9 +11,8 @@ import { clearOAuthHandoff } from './provider-handoff.ts'
 import { onFailedLink } from './provider-link.ts'
 import { onProviderMessage, openProviderWindow, readMessage } from './provider-popup.ts'
 import { signInWithSession } from './provider-session.ts'
-import { authorizeAddress, type Provider, providers } from './provider-start.ts'
+import { authorizeAddress } from './provider-start.ts'
 
-export { type Provider, providers }
 export type OnProviderError = (message: string, pause?: ProviderPause) => void
 
 /** Milliseconds for all that happens in the provider's window. */

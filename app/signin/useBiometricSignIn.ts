@@ -4,6 +4,7 @@ import { sessionKeys } from '#core/storage/session.ts'
 import { useBiometric } from '../native/biometry.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { useAuth } from '../session/useAuth.ts'
+import { useIsLeft } from '../ui/useIsLeft.ts'
 import { NEW_TERMS, resolvePostLoginRoute } from './post-login-route.ts'
 import { startSession } from './start-session.ts'
 import type { Attempt } from './useAttempt.ts'
@@ -22,7 +23,7 @@ export function useBiometricSignIn({ showError, clearError }: Attempt) {
   const reason = ref('')
   const signingIn = ref(false)
   const checkingAgain = ref(false)
-  let isHere = true
+  const isLeft = useIsLeft()
 
   async function check() {
     const { available, needsEnrollment, biometryType, code = '' } = await isAvailable()
@@ -42,7 +43,7 @@ export function useBiometricSignIn({ showError, clearError }: Attempt) {
         showError('Biometric authentication is not available on this device.')
       if (availability.value !== 'ready') return
       await authenticate({ reason: 'Sign in to Lumora', allowDeviceCredential: true })
-      if (isHere) await takeUpSession()
+      if (!isLeft()) await takeUpSession()
     } catch (error) {
       if (isUserCancel(error)) return
       if (isEnrollmentError(error)) availability.value = 'setup'
@@ -61,7 +62,7 @@ export function useBiometricSignIn({ showError, clearError }: Attempt) {
       refresh_token: localStorage.getItem(sessionKeys.refreshToken) ?? undefined,
     })
     const next = await resolvePostLoginRoute()
-    if (isHere || next === NEW_TERMS) await router.replace(next)
+    if (!isLeft() || next === NEW_TERMS) await router.replace(next)
   }
 
   async function checkAgain() {
@@ -86,10 +87,7 @@ export function useBiometricSignIn({ showError, clearError }: Attempt) {
     void check()
     document.addEventListener('visibilitychange', comeBack)
   })
-  onUnmounted(() => {
-    isHere = false
-    document.removeEventListener('visibilitychange', comeBack)
-  })
+  onUnmounted(() => document.removeEventListener('visibilitychange', comeBack))
 
   return {
     availability: readonly(availability),

@@ -1,6 +1,8 @@
-import { onScopeDispose, readonly, ref, useTemplateRef } from 'vue'
+import { readonly, ref, useTemplateRef } from 'vue'
 import { useHaptics } from '../native/haptics.ts'
 import { friendlyError } from '../session/useApi.ts'
+import { useIsLeft } from '../ui/useIsLeft.ts'
+import { captchaToken } from './captcha.ts'
 import { SignInError, sendForm } from './request.ts'
 import type TurnstileWidget from './TurnstileWidget.vue'
 import { useAttempt } from './useAttempt.ts'
@@ -13,18 +15,13 @@ export function usePasswordForm(path: string, fallback: string) {
   const attempt = useAttempt()
   const captcha = useTemplateRef<InstanceType<typeof TurnstileWidget>>('captcha')
   const sending = ref(false)
-  let left = false
-  onScopeDispose(() => {
-    left = true
-  })
+  const isLeft = useIsLeft()
 
   async function post(fields: object) {
     // Without a sound origin, the request would go wherever a developer's backend listens.
     if (window.AppConfig?.API_CONFIG_ERROR) throw new SignInError(NO_NETWORK)
-    const token = (await captcha.value?.ensureToken()) ?? ''
-    if (left) return
-    if (captcha.value?.required && !token)
-      throw new SignInError("Security check didn't complete. Please try again.")
+    const token = await captchaToken(captcha.value)
+    if (isLeft()) return
     const reply = await sendForm(
       path,
       { ...fields, turnstile_token: token || undefined },
@@ -41,11 +38,11 @@ export function usePasswordForm(path: string, fallback: string) {
     void tap()
     try {
       await post(fields)
-      if (left) return false
+      if (isLeft()) return false
       void notification('success')
       return true
     } catch (error) {
-      if (!left) attempt.showError(error instanceof SignInError ? error.message : fallback)
+      if (!isLeft()) attempt.showError(error instanceof SignInError ? error.message : fallback)
       return false
     } finally {
       sending.value = false

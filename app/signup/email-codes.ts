@@ -1,3 +1,4 @@
+import { shortText } from '#core/errors/short-text.ts'
 import type { EmailCodeRequest } from '#core/records/auth.ts'
 import { friendlyError } from '../session/useApi.ts'
 import { SignInError, sendForm } from '../signin/request.ts'
@@ -28,6 +29,5 @@ export async function sendEmailCode(email: string): Promise<boolean> {
   const reply = await post('/api/auth/send-verification', { email }, noReply)
   if (reply.ok || reply.status === 429) return reply.status === 429
   const { detail } = (await reply.json().catch(() => null)) ?? {}
-  const isTelling = typeof detail === 'string' && detail !== '' && detail.length <= 100
-  throw new SignInError(isTelling ? detail : 'Could not send a new code. Please try again.')
+  throw new SignInError(shortText(detail, 'Could not send a new code. Please try again.'))
 }

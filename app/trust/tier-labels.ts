@@ -1,5 +1,4 @@
-import type { TrustTier } from '#core/records/profile.ts'
-import { trustTiers } from '#core/trust/tiers.ts'
+import { isTier, trustTiers } from '#core/trust/tiers.ts'
 
 /** Where the long name isn't the short one. */
 const memberLabels = new Map<string, string>([
@@ -12,7 +11,7 @@ const memberLabels = new Map<string, string>([
 /** "Trusted". A tier that the app doesn't know goes by the backend's word. */
 export function trustTierLabel(tier?: string | null): string {
   const name = tier || 'new'
-  return Object.hasOwn(trustTiers, name) ? trustTiers[name as TrustTier].label : name.replace('_', ' ')
+  return isTier(name) ? trustTiers[name].label : name.replace('_', ' ')
 }
 
 /** "Trusted Member". */

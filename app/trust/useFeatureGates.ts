@@ -36,6 +36,11 @@ function invalidate() {
   status.value = null
   fetchedAt = 0
 }
+/** The person has confirmed something: what was known no longer holds. */
+function renew(): Promise<void> {
+  invalidate()
+  return refresh(true)
+}
 
 window.addEventListener('lu:logout', () => {
   invalidate()
@@ -92,6 +97,7 @@ const gates = {
   allRequirementsFor,
   refresh,
   invalidate,
+  renew,
 }
 
 /**

@@ -1,20 +1,18 @@
 import { onScopeDispose, readonly, ref } from 'vue'
+import { useIsLeft } from './useIsLeft.ts'
 
 /** Seconds down to 0 for a component. Counted from the clock, so that late ticks and a sleeping phone lose nothing. */
 export function useCountdown() {
   const left = ref(0)
   let timer: ReturnType<typeof setInterval> | undefined
-  let isGone = false
+  const isGone = useIsLeft()
   const stop = () => clearInterval(timer)
-  onScopeDispose(() => {
-    isGone = true
-    stop()
-  })
+  onScopeDispose(stop)
 
   /** Begins anew, also in the middle of a count. */
   function start(seconds: number) {
     stop()
-    if (isGone) return
+    if (isGone()) return
     const end = Date.now() + seconds * 1000
     left.value = seconds
     timer = setInterval(() => {

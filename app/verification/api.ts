@@ -1,3 +1,4 @@
+import { shortText } from '#core/errors/short-text.ts'
 import type { ApiErrorShape, RequestOptions } from '#core/globals/session.ts'
 import type {
   ConsentRecord,
@@ -46,7 +47,6 @@ export const readDocumentStatus = () => get<Partial<IdVerificationStatus> | null
 /** What the backend says of a refusal, if it is short enough to be meant for people. */
 export function shortDetail(error: unknown, otherwise: string): string {
   const { detail } = (error ?? {}) as ApiErrorShape
-  // The first is what the shared module says of a reply that it cannot read.
-  const isTelling = typeof detail === 'string' && detail !== 'Request failed' && detail.length <= 100
-  return (isTelling && detail) || otherwise
+  // That is what the shared module says of a reply that it cannot read.
+  return detail === 'Request failed' ? otherwise : shortText(detail, otherwise)
 }

@@ -1,26 +1,24 @@
+import { sameSession } from '../session/same-session.ts'
 import { grantFaceScans, readConsents } from './api.ts'
 
 /** Whether the person agreed to face scans; undefined until somebody asks. */
 let known: boolean | undefined
 let asking: Promise<boolean> | null = null
-/** Counts the sign-outs: what was asked or saved before one says nothing about the next person. */
-let person = 0
 
 window.addEventListener('lu:logout', () => {
-  person++
   known = undefined
   asking = null
 })
 
 async function ask(): Promise<boolean> {
-  const asked = person
+  const isSame = sameSession()
   const agreed = await readConsents()
     .then(consents => {
       const consent = consents.find(({ consent_type }) => consent_type === 'biometric')
       return !!consent?.granted && !consent.withdrawn
     })
     .catch(() => false)
-  if (asked === person) known ??= agreed
+  if (isSame()) known ??= agreed
   return agreed
 }
 
@@ -32,9 +30,9 @@ async function hasConsent(): Promise<boolean> {
 }
 
 async function grantConsent(): Promise<void> {
-  const asked = person
+  const isSame = sameSession()
   await grantFaceScans()
-  if (asked === person) known = true
+  if (isSame()) known = true
 }
 
 export const useBiometricConsent = () => ({ hasConsent, grantConsent })

@@ -3,6 +3,7 @@ import type { IdDocumentType } from '#core/records/verification.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { useProfile } from '../session/useProfile.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
+import { useIsLeft } from '../ui/useIsLeft.ts'
 import { useToast } from '../ui/useToast.ts'
 import { readDocumentStatus, sendDocument, shortDetail } from './api.ts'
 import { type ReviewState, readState } from './documents.ts'
@@ -19,7 +20,6 @@ type Step = 'loading' | 'intro' | 'id-type' | 'photo' | 'processing' | 'result'
 export function useGovernmentId(way: { hasAsker: boolean; goOnLater: (ms: number) => void }) {
   const { tap, notification } = useHaptics()
   const { ensureAuth, loadProfile } = useProfile()
-  const gates = useFeatureGates()
 
   const step = ref<Step>('loading')
   /** What the backend holds of this person, whatever is done here. */
@@ -30,7 +30,7 @@ export function useGovernmentId(way: { hasAsker: boolean; goOnLater: (ms: number
   const result = ref<ReviewState>('not_started')
   const message = ref('')
 
-  let isLeft = false
+  const isLeft = useIsLeft()
   let looking: ReturnType<typeof setInterval> | undefined
   /** Counts the answers to photos: a look from before the last one knows nothing of that photo. */
   let answers = 0
@@ -38,16 +38,13 @@ export function useGovernmentId(way: { hasAsker: boolean; goOnLater: (ms: number
     clearInterval(looking)
     looking = undefined
   }
-  onScopeDispose(() => {
-    isLeft = true
-    stopLooking()
-  })
+  onScopeDispose(stopLooking)
 
   async function open() {
     await ensureAuth()
-    if (isLeft) return
+    if (isLeft()) return
     const state = readState(await readDocumentStatus().catch(() => null))
-    if (isLeft) return
+    if (isLeft()) return
     review.value = state
     if (state !== 'pending' || !way.hasAsker) {
       step.value = 'intro'
@@ -65,8 +62,7 @@ export function useGovernmentId(way: { hasAsker: boolean; goOnLater: (ms: number
   /** What the person may do now has changed. */
   async function refreshRights() {
     await loadProfile(true)
-    gates.invalidate()
-    await gates.refresh(true)
+    await useFeatureGates().renew()
   }
 
   async function look() {
@@ -74,7 +70,7 @@ export function useGovernmentId(way: { hasAsker: boolean; goOnLater: (ms: number
     const reply = await readDocumentStatus().catch(() => undefined)
     const isOutdated = known !== answers || step.value === 'processing'
     // Two looks may both bring the verdict.
-    if (reply === undefined || isLeft || isOutdated || result.value === 'approved') return
+    if (reply === undefined || isLeft() || isOutdated || result.value === 'approved') return
     review.value = readState(reply)
     if (review.value === 'approved') {
       stopLooking()
@@ -82,7 +78,7 @@ export function useGovernmentId(way: { hasAsker: boolean; goOnLater: (ms: number
       message.value = ''
       step.value = 'result'
       await refreshRights()
-      if (isLeft || !way.hasAsker) return
+      if (isLeft() || !way.hasAsker) return
       void notification('success')
       useToast().show('Verification approved. Returning to your invitation.', 'success')
       way.goOnLater(READ_NOTICE)
@@ -112,7 +108,7 @@ export function useGovernmentId(way: { hasAsker: boolean; goOnLater: (ms: number
       })
       // Also for somebody who has gone on: other screens show what is verified.
       await refreshRights()
-      if (isLeft) return
+      if (isLeft()) return
       answers++
       result.value = readState(reply)
       message.value = reply?.message ?? ''
@@ -124,7 +120,7 @@ export function useGovernmentId(way: { hasAsker: boolean; goOnLater: (ms: number
         if (way.hasAsker) way.goOnLater(READ)
       }
     } catch (error) {
-      if (isLeft) return
+      if (isLeft()) return
       result.value = 'rejected'
       message.value = shortDetail(error, 'Failed to submit your document for verification')
       void notification('error')

@@ -1,5 +1,5 @@
 import { useRoute, useRouter } from 'vue-router'
-import { returnPath } from '#core/session/return-path.ts'
+import { wayBack } from '../trust/way-back.ts'
 import { useLater } from '../ui/useLater.ts'
 
 /** Leads on to the next screen. A button and a timer may both want to: only the first of them does. */
@@ -37,20 +37,13 @@ const TRUST_CENTER = '/trust-center'
 export function useWayOut() {
   const router = useRouter()
   const { leaveFor, leaveLater } = useLeaving()
-  const { returnTo, resumeAction } = useRoute().query
-  const asker = returnPath(returnTo, '')
-  const resume = typeof resumeAction === 'string' ? resumeAction : ''
-
-  /** Back to the screen that asked, which then takes up what it was about to do. */
-  const next = !asker
-    ? TRUST_CENTER
-    : !resume
-      ? asker
-      : `${asker}${asker.includes('?') ? '&' : '?'}resumeAction=${encodeURIComponent(resume)}`
+  const { query } = useRoute()
+  const asker = wayBack(query)
+  const next = asker ?? TRUST_CENTER
 
   return {
     hasAsker: !!asker,
-    resumes: !!resume,
+    resumes: !!query.resumeAction,
     goOn: () => leaveFor(next),
     goOnLater: (ms: number) => leaveLater(next, ms),
     /** Whoever came here by themselves goes where they were before. */

@@ -1,4 +1,5 @@
 import { refuse, routes } from '../kit.ts'
+import { cleanEmail } from '../service/accounts.ts'
 import { spendCaptcha } from '../service/captcha.ts'
 import { count, type Limit, rateLimited, waitFor } from '../service/limits.ts'
 import { askForCode, checkCode } from '../service/second-factor.ts'
@@ -20,7 +21,7 @@ export default routes(on => {
         throw refuse(422, 'X-Platform is neither mobile nor desktop')
       spendCaptcha(world, body.turnstile_token)
 
-      const email = body.email.trim().toLowerCase()
+      const email = cleanEmail(body.email)
       const limit: Limit = { what: `sign-in ${email}`, most: 5, seconds: 60 }
       const wait = waitFor(world, limit)
       if (wait) throw rateLimited(wait, 'Too many attempts.')

@@ -1,4 +1,6 @@
+import { isEmailAddress } from '#core/signup/email-address.ts'
 import { refuse, routes, slot } from '../kit.ts'
+import { cleanEmail } from '../service/accounts.ts'
 import { spendCaptcha } from '../service/captcha.ts'
 import { count, type Limit, rateLimited, waitFor } from '../service/limits.ts'
 import { brokenRules } from '../service/passwords.ts'
@@ -8,7 +10,6 @@ const OPEN = { open: true }
 const HOUR = 3600_000
 
 const limitFor = (email: string): Limit => ({ what: `reset ${email}`, most: 1, seconds: 60 })
-const clean = (email: string) => email.trim().toLowerCase()
 
 /** Who may set a new password with the link last sent. The link's token is the code that everything here uses. */
 const linkOf = slot(() => ({ email: '', until: 0 }))
@@ -20,8 +21,8 @@ export default routes(on => {
     { email: 'text', turnstile_token: 'text?' },
     ({ world, body }) => {
       spendCaptcha(world, body.turnstile_token)
-      const email = clean(body.email)
-      if (!/^\S+@\S+\.\S+$/.test(email)) throw refuse(422, 'This address looks unfinished.')
+      const email = cleanEmail(body.email)
+      if (!isEmailAddress(email)) throw refuse(422, 'This address looks unfinished.')
       const wait = waitFor(world, limitFor(email))
       if (wait) throw rateLimited(wait, 'We have just sent you a link.')
       count(world, limitFor(email))
@@ -33,7 +34,7 @@ export default routes(on => {
   on.get(
     '/api/auth/forgot-password/rate-limit-status',
     ({ world, query }) => {
-      const wait = waitFor(world, limitFor(clean(query.email ?? '')))
+      const wait = waitFor(world, limitFor(cleanEmail(query.email ?? '')))
       return wait
         ? {
             rate_limited: true,

@@ -1,7 +1,7 @@
 import { ADULT, ageOf, readBirthday } from '#core/signup/birthday.ts'
 import { isEmailAddress } from '#core/signup/email-address.ts'
 import { refuse, routes, slot } from '../kit.ts'
-import { openAccount } from '../service/accounts.ts'
+import { cleanEmail, openAccount } from '../service/accounts.ts'
 import { spendCaptcha } from '../service/captcha.ts'
 import { count, type Limit, rateLimited, waitFor } from '../service/limits.ts'
 import { brokenRules } from '../service/passwords.ts'
@@ -13,7 +13,6 @@ import type { World } from '../world.ts'
 const OPEN = { open: true }
 const VALID_MS = 10 * 60_000
 
-const clean = (email: string) => email.trim().toLowerCase()
 const limitFor = (email: string): Limit => ({ what: `mail code ${email}`, most: 1, seconds: 60 })
 
 /** Until when the code that was mailed to an address is good. */
@@ -39,7 +38,7 @@ export default routes(on => {
       const { world, body } = ask
       spendCaptcha(world, body.turnstile_token)
       const name = body.nickname.trim()
-      const email = clean(body.email)
+      const email = cleanEmail(body.email)
       if (name.length < 2 || name.length > 100) throw refuse(422, 'Please tell us your name.')
       if (!isEmailAddress(email))
         throw refuse(422, [{ loc: ['body', 'email'], msg: 'This address looks unfinished.' }])
@@ -63,7 +62,7 @@ export default routes(on => {
     '/api/auth/send-verification',
     { email: 'text' },
     ({ world, body }) => {
-      const email = clean(body.email)
+      const email = cleanEmail(body.email)
       if (!isEmailAddress(email)) throw refuse(422, 'This address looks unfinished.')
       const wait = waitFor(world, limitFor(email))
       if (wait) throw rateLimited(wait, 'We have just sent you a code.')
@@ -76,7 +75,7 @@ export default routes(on => {
     '/api/auth/verify-email',
     { email: 'text', code: 'text' },
     ({ world, body }) => {
-      const email = clean(body.email)
+      const email = cleanEmail(body.email)
       const person = world.find({ email })
       if (!person || body.code !== CODE || (codesOf(world).get(email) ?? 0) <= world.now())
         throw refuse(400, 'This code is wrong or too old.')

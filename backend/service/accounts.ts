@@ -2,6 +2,9 @@ import { refuse } from '../kit.ts'
 import { person, type Sample } from '../people/person.ts'
 import type { Person, World } from '../world.ts'
 
+/** An address as accounts are kept by it. */
+export const cleanEmail = (typed: string) => typed.trim().toLowerCase()
+
 /** Opens an account for an address that has none. */
 export function openAccount(world: World, email: string, profile: Sample['profile']): Person {
   if (world.find({ email })) throw refuse(409, 'This address already has an account.')

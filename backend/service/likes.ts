@@ -21,9 +21,6 @@ export const hasLiked = (world: World, from: Person, to: Person) =>
   !!likesOf(world).get(from.user_id)?.has(to.user_id)
 export const isMatch = (world: World, a: Person, b: Person) => hasLiked(world, a, b) && hasLiked(world, b, a)
 
-/** Everybody whom this person likes, or who likes them. */
-export const likedBy = (world: World, person: Person) =>
-  world.people.filter(other => hasLiked(world, person, other))
 export const likersOf = (world: World, person: Person) =>
   world.people.filter(other => hasLiked(world, other, person))
 

@@ -1,11 +1,10 @@
+import { type Provider, providers } from '#core/look/provider-marks.ts'
 import { refuse, slot } from '../kit.ts'
 import { seal, unseal } from '../sessions.ts'
 import type { Person, World } from '../world.ts'
 import { openAccount } from './accounts.ts'
 
-export type Provider = 'google' | 'facebook' | 'apple'
-export const isProvider = (name: string | undefined): name is Provider =>
-  ['google', 'facebook', 'apple'].includes(name ?? '')
+export const isProvider = (name: string | undefined): name is Provider => Object.hasOwn(providers, name ?? '')
 
 /** A sign-in that has left for the provider's page. */
 export interface Start {

@@ -3,7 +3,6 @@ import type { DiscoveryUserCard } from '../records/discovery.ts'
 import {
   advance,
   currentCard,
-  currentPlace,
   type Deck,
   deckView,
   failPage,
@@ -25,7 +24,11 @@ function deckOf(users: DiscoveryUserCard[], now = 1): Deck {
   return deck
 }
 const top = (deck: Deck) => currentCard(deck)?.profile_secure_id
-const held = (deck: Deck) => ({ ...currentPlace(deck), user: currentCard(deck)! })
+const held = (deck: Deck) => ({
+  user: currentCard(deck)!,
+  generation: deck.generation,
+  position: deck.position,
+})
 const pass = (deck: Deck) => {
   const card = held(deck)
   deck.pendingUndo = card

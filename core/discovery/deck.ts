@@ -7,14 +7,11 @@ const FRESH_MS = 300_000
 /** How long a pass can be undone. */
 export const UNDO_MS = 5_000
 
-/** Where a card lies. It carries this through its flight, while the deck may start over beneath it. */
-export interface CardPlace {
+/** A card and where it lay. It carries this through its flight, while the deck may start over beneath it. */
+export interface PassedCard {
+  user: DiscoveryUserCard
   generation: number
   position: number
-}
-
-export interface PassedCard extends CardPlace {
-  user: DiscoveryUserCard
 }
 
 /** The functions below change it in place, so that a view can watch it. */
@@ -49,7 +46,6 @@ export const newDeck = (): Deck => ({
 })
 
 export const currentCard = (deck: Deck): DiscoveryUserCard | undefined => deck.queue[deck.position]
-export const currentPlace = ({ generation, position }: Deck): CardPlace => ({ generation, position })
 
 export interface PageRequest {
   generation: number

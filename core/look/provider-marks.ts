@@ -1,4 +1,8 @@
-/** The signs of the accounts that people can sign in with: paths by colour. Apple's takes the colour of the text. */
+/** The accounts of others that people can sign in with. */
+export const providers = { google: 'Google', facebook: 'Facebook', apple: 'Apple' } as const
+export type Provider = keyof typeof providers
+
+/** Their signs: paths by colour. Apple's takes the colour of the text. */
 export const providerMarks = {
   google: {
     box: 18,

@@ -63,8 +63,6 @@ export const themes = {
   },
 } as const
 
-export type ThemeColour = keyof typeof themes.light
-
 /** Colours with one value everywhere: the utility classes of the site's pages are named after them. */
 export const palette = {
   primary: '#ec1380',

@@ -10,9 +10,11 @@ export const trustTiers: Record<TrustTier, { label: string; from: number; colour
   at_risk: { label: 'At Risk', from: 0, colour: tierColours.at_risk },
 }
 
+export const isTier = (value: unknown): value is TrustTier =>
+  typeof value === 'string' && Object.hasOwn(trustTiers, value)
+
 /** What the backend sent as a tier; anything that is none counts as new. */
-export const tierOf = (value: unknown): TrustTier =>
-  typeof value === 'string' && Object.hasOwn(trustTiers, value) ? (value as TrustTier) : 'new'
+export const tierOf = (value: unknown): TrustTier => (isTier(value) ? value : 'new')
 
 /** For places that know a score only. */
 export const tierOfScore = (score: number): TrustTier =>

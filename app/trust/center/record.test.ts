@@ -1,15 +1,6 @@
 import { expect, test } from 'vitest'
-import {
-  addBadges,
-  categoriesOf,
-  improvementsOf,
-  isBeginner,
-  newSteps,
-  pointsBetween,
-  progressOf,
-  readScore,
-  readStatus,
-} from './record.ts'
+import { categoriesOf, improvementsOf, isBeginner } from './breakdown.ts'
+import { addBadges, newSteps, pointsBetween, progressOf, readScore, readStatus } from './record.ts'
 import { adviceFor, markOf, nextCheck } from './steps.ts'
 
 const marks = (steps: ReturnType<typeof newSteps>) =>

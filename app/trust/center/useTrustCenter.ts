@@ -1,15 +1,8 @@
 import { computed, ref, shallowRef } from 'vue'
 import type { TrustHistoryEntry } from '#core/records/trust.ts'
 import { useApi } from '../../session/useApi.ts'
-import {
-  addBadges,
-  categoriesOf,
-  newSteps,
-  type OwnScore,
-  readHistory,
-  readScore,
-  readStatus,
-} from './record.ts'
+import { categoriesOf } from './breakdown.ts'
+import { addBadges, newSteps, type OwnScore, readHistory, readScore, readStatus } from './record.ts'
 
 /** Where the signed-in person stands, and what the score is made of. */
 export function useTrustCenter() {

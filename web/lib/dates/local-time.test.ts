@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { fieldTime, nextQuarter } from './local-time.ts'
+import { fieldTime } from '#core/time/field-time.ts'
+import { nextQuarter } from './local-time.ts'
 
 test.each([
   ['2027-03-04T10:00:30', '2027-03-04T10:15'],

@@ -1,4 +1,5 @@
 import { palette } from '#core/look/tokens.ts'
+import { element } from '../dom.ts'
 
 interface Actions {
   /** Length that is chosen at first. */
@@ -27,9 +28,8 @@ function picker(
   pick: (value: number) => void,
 ) {
   const buttons = options.map(([value, ...lines]) => {
-    const button = document.createElement('button')
+    const button = element('button', '', ...lines.map(line => element('span', '', line)))
     button.type = 'button'
-    button.append(...lines.map(line => Object.assign(document.createElement('span'), { textContent: line })))
     button.addEventListener('click', () => {
       pick(value)
       mark(value)

@@ -1,4 +1,5 @@
 import type { GamePlayer, GhostRaceOptions } from '#core/globals/games.ts'
+import { element } from '../dom.ts'
 
 const DRIVER_AFTER_LOAD_MS = 600
 
@@ -13,9 +14,6 @@ export function muteFrame(frame: HTMLIFrameElement, muted: boolean) {
   } catch {}
 }
 
-const part = (className: string, text = '') =>
-  Object.assign(document.createElement('div'), { className, textContent: text })
-
 /** A bot's own copy of the game, with its name and score over it. */
 export function botPane(
   bot: GamePlayer,
@@ -23,13 +21,13 @@ export function botPane(
   drive: GhostRaceOptions['botDriver'],
   mute: (frame: HTMLIFrameElement) => void,
 ) {
-  const pane = part('bot-pane')
+  const pane = element('div', 'bot-pane')
   pane.dataset.player = bot.id
-  const label = part('bot-label', bot.name)
+  const label = element('div', 'bot-label', bot.name)
   label.style.color = bot.color
-  const score = part('bot-score', '0')
+  const score = element('div', 'bot-score', '0')
   label.append(score)
-  const frame = document.createElement('iframe')
+  const frame = element('iframe')
   frame.title = bot.name
   frame.addEventListener('load', () => {
     setTimeout(() => {
@@ -43,6 +41,6 @@ export function botPane(
     }, DRIVER_AFTER_LOAD_MS)
   })
   frame.src = frameFor(gameUrl, true)
-  pane.append(frame, part('bot-shade'), label)
+  pane.append(frame, element('div', 'bot-shade'), label)
   return { pane, score }
 }

@@ -1,22 +1,13 @@
 import type { GamePlayer } from '#core/globals/games.ts'
-
-const clock = (seconds: number) => {
-  const left = Math.max(0, seconds)
-  return `${Math.floor(left / 60)}:${String(left % 60).padStart(2, '0')}`
-}
+import { clock } from '#core/time/clock.ts'
+import { element } from '../dom.ts'
 
 function row(player: GamePlayer, className: string, place?: number) {
-  const line = document.createElement('div')
-  line.className = className
-  const span = (name: string, text: string) => {
-    const made = Object.assign(document.createElement('span'), { className: name, textContent: text })
-    line.append(made)
-    return made
-  }
-  if (place) span('place', `#${place}`)
-  span('dot', '').style.background = player.color
-  span('name', player.name)
-  span('score', String(player.score))
+  const dot = element('span', 'dot')
+  dot.style.background = player.color
+  const line = element('div', className)
+  if (place) line.append(element('span', 'place', `#${place}`))
+  line.append(dot, element('span', 'name', player.name), element('span', 'score', String(player.score)))
   return line
 }
 
@@ -24,7 +15,7 @@ export function drawScoreboard(players: GamePlayer[], timeLeft: number) {
   document
     .getElementById('scoreboardBody')!
     .replaceChildren(...players.map(player => row(player, player.kind)))
-  document.getElementById('timerEl')!.textContent = clock(timeLeft)
+  document.getElementById('timerEl')!.textContent = clock(Math.max(0, timeLeft))
 }
 
 /** The best first; on equal scores the person stays ahead of the bots. */

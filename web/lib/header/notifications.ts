@@ -1,4 +1,5 @@
 import type { NotificationItem, NotificationList } from '#core/records/notifications.ts'
+import { within } from '#core/time/within.ts'
 import { element } from '#web/lib/dom.ts'
 import { segment } from '#web/lib/http/segment.ts'
 import { byId } from './elements.ts'
@@ -94,7 +95,7 @@ export async function follow(item: NotificationItem) {
 
 async function markRead(item: NotificationItem) {
   const marked = send('PATCH', `/api/notifications/${segment(item.id)}/read`)?.catch(() => {})
-  await Promise.race([marked, new Promise(done => setTimeout(done, MARK_WAIT))])
+  await within(MARK_WAIT, marked)
   item.is_read = true
   const row = rows().find(({ dataset }) => dataset.notifId === String(item.id))
   if (row) showRead(row)

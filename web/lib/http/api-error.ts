@@ -1,7 +1,5 @@
+import { shortText } from '#core/errors/short-text.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
-
-/** Longest text of a reply that becomes an error's message, in UTF-16 units. */
-const MESSAGE_LIMIT = 100
 
 /** What `ApiUtils` raises for the failures that it recognises itself. */
 export class ApiError extends Error implements ApiErrorShape {
@@ -22,8 +20,7 @@ export const signInNeeded = () => new ApiError('Authentication required')
 /** A text of the reply that can be shown as it stands. Lists and records never become the message. */
 export function safeMessage(body: unknown, fallback: string): string {
   const { detail, message } = (body ?? {}) as Record<string, unknown>
-  const isShort = (text: unknown) => typeof text === 'string' && text && text.length <= MESSAGE_LIMIT
-  return String([detail, message].find(isShort) ?? fallback)
+  return shortText(detail, shortText(message, fallback))
 }
 
 /** The JSON of a good reply; a refusal becomes an error. */

@@ -1,3 +1,4 @@
+import { shortText } from '#core/errors/short-text.ts'
 import type { ToastType } from '#core/globals/interface.ts'
 import { directRequest } from '../http/direct.ts'
 import type { ModalKind } from './kind.ts'
@@ -7,8 +8,7 @@ export const toast = (message: string, type: ToastType) => window.ToastUtils?.sh
 /** The reply's own words for the user, where they are short enough to be meant for one. */
 export async function refusalText(reply: Response, otherwise: string): Promise<string> {
   const body = (await reply.json().catch(() => null)) as { detail?: unknown } | null
-  const detail = body?.detail
-  return typeof detail === 'string' && detail.length >= 1 && detail.length <= 100 ? detail : otherwise
+  return shortText(body?.detail, otherwise)
 }
 
 interface SendForm<Result> {

@@ -1,3 +1,4 @@
+import { within } from '#core/time/within.ts'
 import { absolute, siteOrigin } from './address.ts'
 import { runScripts } from './view-scripts.ts'
 
@@ -67,8 +68,7 @@ async function addStyles(page: Document) {
       document.head.append(link)
       return settled
     })
-  if (loads.length)
-    await Promise.race([Promise.all(loads), new Promise(done => setTimeout(done, STYLES_WAIT))])
+  if (loads.length) await within(STYLES_WAIT, Promise.all(loads))
 }
 
 function replaceContent(page: Document) {

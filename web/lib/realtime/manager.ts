@@ -2,6 +2,7 @@ import type { Connection, GlobalSocketManagerModule } from '#core/globals/realti
 import type { WebCallManager } from '#core/globals/web-calls.ts'
 import type { VerificationResult } from '#core/records/realtime.ts'
 import { readClaims } from '#core/session/claims.ts'
+import { within } from '#core/time/within.ts'
 import { apiBase } from '#web/lib/http/api-base.ts'
 import { isUnanswered } from '#web/lib/session/renew.ts'
 import { samePerson, storedToken } from '#web/lib/session/tokens.ts'
@@ -93,14 +94,9 @@ export class SocketManager implements GlobalSocketManagerModule {
 
   private async refresh() {
     if (!window.ApiUtils?.refreshToken) return
-    let timer: ReturnType<typeof setTimeout> | undefined
-    // The limit holds even where the phone's network layer ignores an abort.
-    const limit = new Promise(done => {
-      timer = setTimeout(done, REFRESH_LIMIT)
-    })
-    // Whatever came of it, the next attempt reads the token that is stored then.
-    await Promise.race([window.ApiUtils.refreshToken(), limit]).catch(() => {})
-    clearTimeout(timer)
+    // The limit holds even where the phone's network layer ignores an abort. Whatever came of it, the next attempt
+    // reads the token that is stored then.
+    await within(REFRESH_LIMIT, window.ApiUtils.refreshToken()).catch(() => {})
   }
 
   _injectScript(src: string, id: string) {

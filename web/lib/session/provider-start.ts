@@ -1,9 +1,7 @@
+import type { Provider } from '#core/look/provider-marks.ts'
 import { tabKeys } from '#core/storage/session.ts'
 import { apiBase } from '../http/api-base.ts'
 import { fetchWithin } from '../http/fetch-within.ts'
-
-export const providers = { google: 'Google', facebook: 'Facebook', apple: 'Apple' } as const
-export type Provider = keyof typeof providers
 
 /** Milliseconds that the backend has to say that a provider isn't set up. */
 const PROBE_LIMIT = 3000

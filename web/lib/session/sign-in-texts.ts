@@ -1,5 +1,4 @@
-/** Longest text of the backend shown beside a code, in UTF-16 units. */
-const MESSAGE_LIMIT = 100
+import { shortText } from '#core/errors/short-text.ts'
 
 const loginCodes = new Map([
   ['invalid_credentials', 'Invalid email or password. Please try again.'],
@@ -47,5 +46,5 @@ export function verifyRefusal(body: Body): { error: string | null; message: stri
   if (Array.isArray(body.detail)) return refusal(firstFault(body.detail))
   const text = body.detail || body.message
   if (!text || typeof text === 'object') return refusal('Invalid verification code')
-  return refusal(typeof text === 'string' && text.length <= MESSAGE_LIMIT ? text : 'Verification failed')
+  return refusal(shortText(text, 'Verification failed'))
 }

@@ -12,12 +12,17 @@ export function dropSession() {
   if (window.AuthUtils) window.AuthUtils.authed = false
 }
 
+/** Takes away what this browser remembers of a person besides the session. */
+export function forgetPerson() {
+  for (const key of [oldToken, email, nickname, headerAvatar, stealthMode]) localStorage.removeItem(key)
+  for (const key of [onboardingCompleted, onboardingNeeded]) localStorage.removeItem(key)
+}
+
 /** Puts a new session in the place of whatever this browser holds: nothing of the last person is for the next one. */
 export function startSession(token: string, refresh?: string | null) {
   const before = storedToken()
-  for (const key of [oldToken, email, nickname, headerAvatar, stealthMode]) localStorage.removeItem(key)
-  // The profile tells how far this person has come.
-  for (const key of [onboardingCompleted, onboardingNeeded]) localStorage.removeItem(key)
+  // The profile tells how far the next one has come.
+  forgetPerson()
   sessionStorage.clear()
   keepToken(accessToken, token)
   // With somebody else's refresh token, the session would go on as theirs.

@@ -1,7 +1,8 @@
 import { gameFolders } from '#core/games/pages.ts'
 import type { GameToAppMessage } from '#core/globals/games.ts'
 import type { GameInviteRequest } from '#core/records/games.ts'
-import { sessionKeys } from '#core/storage/session.ts'
+import { directRequest } from '../http/direct.ts'
+import { storedToken } from '../session/tokens.ts'
 import type { Peer } from './peer.ts'
 
 /** Milliseconds that a rematch may take, a refresh of the session included. */
@@ -30,9 +31,6 @@ export function gameOfPage(path = location.pathname): string {
   return Object.entries(gameFolders).find(([, each]) => each === folder)?.[0] ?? folder
 }
 
-const storedToken = () =>
-  window.AuthUtils?.getStoredToken() ?? localStorage.getItem(sessionKeys.accessToken) ?? ''
-
 /** Sends the challenge itself, at once: the shared request module would keep it for later while offline. */
 async function challenge(peer: Peer, signal: AbortSignal): Promise<boolean> {
   const game = gameOfPage()
@@ -40,9 +38,9 @@ async function challenge(peer: Peer, signal: AbortSignal): Promise<boolean> {
   // A match can outlast the token that it began with.
   if (window.AuthUtils?.isTokenValid(storedToken()) === false) await window.ApiUtils?.refreshToken()
   const request: GameInviteRequest = { invited_profile_secure_id: peer.secureId, game_name: game }
-  const reply = await fetch(`${window.AppConfig?.API_BASE_URL ?? ''}/api/games/findme/invite`, {
+  const reply = await directRequest('/api/games/findme/invite', {
     method: 'POST',
-    headers: { Authorization: `Bearer ${storedToken()}`, 'Content-Type': 'application/json' },
+    headers: { 'Content-Type': 'application/json' },
     body: JSON.stringify(request),
     signal,
   })

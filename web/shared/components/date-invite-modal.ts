@@ -1,6 +1,7 @@
 import type { DateInviteOptions } from '#core/globals/modals.ts'
 import type { DateInvitationRequest } from '#core/records/dates.ts'
-import { fieldTime, nextQuarter } from '../../lib/dates/local-time.ts'
+import { fieldTime } from '#core/time/field-time.ts'
+import { nextQuarter } from '../../lib/dates/local-time.ts'
 import { mutualTimes } from '../../lib/dates/mutual-times.ts'
 import { element, icon } from '../../lib/dom.ts'
 import { modalKind } from '../../lib/modal/kind.ts'

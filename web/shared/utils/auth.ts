@@ -6,11 +6,10 @@ import { apiBase } from '#web/lib/http/api-base.ts'
 import { refreshSession } from '#web/lib/session/renew.ts'
 import { restoreFromCookie } from '#web/lib/session/restore.ts'
 import { loginMessage, recordOf, verifyRefusal } from '#web/lib/session/sign-in-texts.ts'
-import { startSession } from '#web/lib/session/start-session.ts'
+import { dropSession, forgetPerson, startSession } from '#web/lib/session/start-session.ts'
 import { keepToken } from '#web/lib/session/tokens.ts'
 
-const { accessToken, refreshToken, oldToken, email, nickname } = sessionKeys
-const { headerAvatar, stealthMode, onboardingCompleted, onboardingNeeded } = sessionKeys
+const { accessToken, refreshToken, signedOut } = sessionKeys
 const NO_REPLY = 'Network error. Please try again.'
 
 let restoring: ReturnType<typeof restoreFromCookie> | null = null
@@ -136,14 +135,11 @@ const AuthUtils: AuthUtilsModule = {
         keepalive: true,
         headers: { Authorization: `Bearer ${token}` },
       }).catch(() => {})
-    AuthUtils.setStoredToken(null)
-    AuthUtils.setRefreshToken(null)
-    for (const key of [oldToken, email, nickname, headerAvatar, stealthMode]) localStorage.removeItem(key)
-    for (const key of [onboardingCompleted, onboardingNeeded]) localStorage.removeItem(key)
-    localStorage.setItem(sessionKeys.signedOut, '1')
+    dropSession()
+    forgetPerson()
+    localStorage.setItem(signedOut, '1')
     sessionStorage.clear()
     window.ProfileCache?.clearCache?.()
-    AuthUtils.authed = false
     location.href = `${location.origin}/`
   },
 

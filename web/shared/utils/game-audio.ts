@@ -3,18 +3,11 @@ import { gameKeys } from '#core/storage/games.ts'
 import { type Graph, makeGraph, playNoise, playTone } from '#web/lib/game-audio/graph.ts'
 import { icons } from '#web/lib/game-audio/icons.ts'
 import { musicLoop } from '#web/lib/game-audio/music.ts'
+import { keepMuted, readMuted } from '#web/lib/game-audio/muted.ts'
 import { gestureListeners } from '#web/lib/game-audio/unlock.ts'
 
 const CHORD_STEP_MS = 90
 const DEFAULT_MUSIC: GameMusicConfig = { bpm: 100, roots: [57, 53, 60, 55] }
-
-function readMuted(key: string) {
-  try {
-    return localStorage.getItem(key) === '1'
-  } catch {
-    return false
-  }
-}
 
 function create({ storageKey }: { storageKey?: string } = {}): GameAudioEngine {
   const key = storageKey || gameKeys.muted
@@ -153,9 +146,7 @@ function create({ storageKey }: { storageKey?: string } = {}): GameAudioEngine {
     createEngine,
     setMuted(value) {
       muted = !!value
-      try {
-        localStorage.setItem(key, muted ? '1' : '0')
-      } catch {}
+      keepMuted(key, muted)
       if (graph) graph.master.gain.value = muted ? 0 : 1
     },
     isMuted: () => muted,

@@ -1,5 +1,6 @@
 import type { BotSkill, GhostRaceOptions } from '#core/globals/games.ts'
 import { gameKeys } from '#core/storage/games.ts'
+import { keepMuted, readMuted } from '#web/lib/game-audio/muted.ts'
 import { controls } from '#web/lib/ghost-race/controls.ts'
 import { botPane, frameFor, muteFrame } from '#web/lib/ghost-race/frames.ts'
 import { drawResults, drawScoreboard } from '#web/lib/ghost-race/scoreboard.ts'
@@ -94,20 +95,10 @@ function init(options: GhostRaceOptions) {
     muted: () => muted,
     toggleMute() {
       muted = !muted
-      try {
-        localStorage.setItem(storageKey, muted ? '1' : '0')
-      } catch {}
+      keepMuted(storageKey, muted)
       muteAll()
     },
   })
-}
-
-function readMuted(key: string) {
-  try {
-    return localStorage.getItem(key) === '1'
-  } catch {
-    return false
-  }
 }
 
 window.GhostRace = { init }

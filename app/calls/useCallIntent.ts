@@ -1,4 +1,4 @@
-export type CallType = 'audio' | 'video'
+import type { CallType } from '#core/records/calls.ts'
 
 /** How long the chat screen may take to open, in milliseconds. */
 const VALID = 20_000

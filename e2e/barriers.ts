@@ -1,0 +1,11 @@
+import AxeBuilder from '@axe-core/playwright'
+import type { Page } from '@playwright/test'
+
+/** What keeps people out of a page, or of a part of it. */
+export async function barriers(page: Page, part?: string): Promise<string[]> {
+  // The app has its own text sizes in place of the browser's zoom.
+  const checks = new AxeBuilder({ page }).disableRules(['meta-viewport'])
+  if (part) checks.include(part)
+  const { violations } = await checks.analyze()
+  return violations.map(({ id, nodes }) => `${id}: ${nodes.map(node => node.html).join('\n')}`)
+}

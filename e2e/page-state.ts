@@ -1,0 +1,22 @@
+import { type BrowserContext, expect, type Page } from '@playwright/test'
+import type { Local } from './fixtures.ts'
+
+/** The app's screen: what its address has behind the "#". */
+export const place = (page: Page) => new URL(page.url()).hash
+
+/** Until the launch splash has gone. */
+export const started = (page: Page) => expect(page.locator('#pre-launch')).toHaveCount(0, { timeout: 12_000 })
+
+export const isConnected = (page: Page) =>
+  page.waitForFunction(() => window.GlobalSocketManager?.socket?.connected)
+
+/** Opens the app and waits until it stands. */
+export async function start(page: Page, local: Local, address = '') {
+  await page.goto(local.app + address)
+  await started(page)
+}
+export async function startAs(who: string, page: Page, context: BrowserContext, local: Local, address = '') {
+  await local.signIn(context, who)
+  await start(page, local, address)
+  await isConnected(page)
+}
