@@ -39,7 +39,8 @@ export function useMember() {
       prepare()
       void fetchUnreadCount()
       // The start may have failed to get it.
-      void useProfile().loadProfile()
+      const { profile, loadProfile } = useProfile()
+      void loadProfile(!profile.value)
     }),
   )
 

@@ -11,6 +11,11 @@ export async function startCalls(connection: Connection): Promise<void> {
     connection.on(event, keep)
     return () => connection.off(event, keep)
   })
+  // They ring for whoever is signed in now, and fetching the calls can take long.
+  const forget = () => {
+    early.length = 0
+  }
+  window.addEventListener('lu:logout', forget)
   try {
     // The first ring must be heard, and as loud as set.
     await loadScript('/js/call-sounds.js')
@@ -20,6 +25,7 @@ export async function startCalls(connection: Connection): Promise<void> {
   } catch (error) {
     console.error('[App] Calls could not be loaded:', error)
   } finally {
+    window.removeEventListener('lu:logout', forget)
     for (const end of keepers) end()
   }
 }

@@ -109,6 +109,14 @@ test('without a network a search ends as lost', async () => {
   window.dispatchEvent(new Event('offline'))
   await seconds(30)
   expect([status.value, endReason.value]).toEqual(['timedout', 'connection'])
+  // Coming back too early leaves the search as it is; one that is begun says what is missing.
+  await comeBack()
+  expect(status.value).toBe('timedout')
+  expect([await startSearch('lines'), quickMatch.errorMsg.value]).toEqual([
+    'error',
+    'You are offline. Please check your connection.',
+  ])
+  expect(calls('enqueue')).toHaveLength(1)
   online.mockRestore()
   window.dispatchEvent(new Event('online'))
 })

@@ -4,7 +4,7 @@ import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { GameId } from '#core/records/games.ts'
 import type { QuickMatchEnqueueReply } from '#core/records/quick-match.ts'
 import type { MatchReady } from '#core/records/realtime.ts'
-import { needNetwork } from '../session/need-network.ts'
+import { useNetwork } from '../native/network.ts'
 import { whoIsHere } from '../session/who-is-here.ts'
 import { cancel, decline, enqueue, heartbeat } from './quick-match-api.ts'
 import {
@@ -165,8 +165,6 @@ async function widen() {
   const mine = over
   state.widened = true
   try {
-    // Otherwise the request would wait for one, and outlive the search.
-    needNetwork()
     const reply = await enqueue(games, preferred ?? games[0]!)
     if (mine !== over) return
     state.gameIds = games
@@ -235,7 +233,7 @@ window.addEventListener('lu:logout', () => {
 })
 document.addEventListener('visibilitychange', () => {
   const { openToPlay, status, endReason } = state
-  if (document.visibilityState !== 'visible' || !openToPlay) return
+  if (document.visibilityState !== 'visible' || !openToPlay || !useNetwork().online.value) return
   if (status === 'timedout' && endReason === 'connection') void searchAgain(false)
 })
 

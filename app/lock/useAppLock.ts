@@ -82,7 +82,7 @@ window.addEventListener('lu:login-success', () => {
 router.afterEach(({ meta, redirectedFrom }, _from, failure) => {
   if (failure) return
   // Only the guard leads from a member's screen to the sign-in.
-  if (meta.auth === false && redirectedFrom) {
+  if (meta.navLevel === 'auth' && redirectedFrom) {
     isRefused = true
     unlock()
   } else if (meta.auth !== false && isRefused) {

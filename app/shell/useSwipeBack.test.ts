@@ -7,6 +7,7 @@ const router = {
   back: vi.fn(),
   resolve: () => ({ name: 'explorer' }),
   afterEach: vi.fn(() => () => {}),
+  onError: vi.fn(() => () => {}),
 }
 const meta = { subPage: true }
 const element = document.createElement('div')
@@ -92,12 +93,15 @@ it('never moves the screen to the left', () => {
   expect(dragState.currentStyle?.transform).toBe('translateX(0px)')
 })
 
-it('springs back when something holds the person on the screen', () => {
+it.each([
+  ['something holds the person on the screen', router.afterEach, [{}, {}, new Error('stay')]],
+  ['the other screen cannot be fetched', router.onError, [new TypeError('Failed to fetch')]],
+])('springs back when %s', (_, listen, news) => {
   swipe.onTouchStart(at(0))
   move(300)
   swipe.onTouchEnd()
-  const [hear] = router.afterEach.mock.lastCall as unknown as [(...navigation: unknown[]) => void]
-  hear({}, {}, new Error('stay'))
+  const [hear] = listen.mock.lastCall as unknown as [(...news: unknown[]) => void]
+  hear(...news)
   expect([dragState.exitFromX, dragState.currentStyle?.transform]).toEqual([null, 'translateX(0)'])
 })
 

@@ -102,11 +102,12 @@ export function useSwipeBack(
     letGo()
     dragState.exitFromX = deltaX
     dragState.exitDuration = exitTime(velocity, Math.max(0, window.innerWidth - deltaX))
-    const stop = router.afterEach((_to, _from, failure) => {
-      stop()
-      // Something holds the person on this screen.
-      if (failure) springBack()
-    })
+    // Something may hold the person on this screen, or the other one can't be fetched.
+    const end = (holds: boolean) => {
+      for (const stop of stops) stop()
+      if (holds) springBack()
+    }
+    const stops = [router.afterEach((_to, _from, failure) => end(!!failure)), router.onError(() => end(true))]
     router.back()
   }
   const onTouchCancel = () => {

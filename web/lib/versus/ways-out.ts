@@ -1,7 +1,6 @@
 import { gameFolders } from '#core/games/pages.ts'
 import type { GameToAppMessage } from '#core/globals/games.ts'
 import type { GameInviteRequest } from '#core/records/games.ts'
-import { directRequest } from '../http/direct.ts'
 import { storedToken } from '../session/tokens.ts'
 import type { Peer } from './peer.ts'
 
@@ -38,9 +37,9 @@ async function challenge(peer: Peer, signal: AbortSignal): Promise<boolean> {
   // A match can outlast the token that it began with.
   if (window.AuthUtils?.isTokenValid(storedToken()) === false) await window.ApiUtils?.refreshToken()
   const request: GameInviteRequest = { invited_profile_secure_id: peer.secureId, game_name: game }
-  const reply = await directRequest('/api/games/findme/invite', {
+  const reply = await fetch(`${window.AppConfig?.API_BASE_URL ?? ''}/api/games/findme/invite`, {
     method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
+    headers: { Authorization: `Bearer ${storedToken()}`, 'Content-Type': 'application/json' },
     body: JSON.stringify(request),
     signal,
   })
