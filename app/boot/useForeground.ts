@@ -21,6 +21,8 @@ const ENOUGH = 300
 export function useForeground() {
   const { playSonicLogo } = useSound()
   const { connected, isConnected, getSocket } = useSocket()
+  // A phone puts the last number back on the icon at every start.
+  void useNotifications().clearBadge()
   let lastActive = Date.now()
   /** Counts the changes: coming back may take longer than staying. */
   let changes = 0

@@ -1,11 +1,13 @@
 import { onScopeDispose } from 'vue'
 import { useRouter } from 'vue-router'
+import type { VerificationResult } from '#core/records/realtime.ts'
 import { useAppLock } from '../lock/useAppLock.ts'
 import { isNative } from '../native/phone.ts'
 import { useNotifications } from '../notifications/useNotifications.ts'
 import { repeatCompletion } from '../onboarding/saving.ts'
-import { connect } from '../realtime/bridge.ts'
+import { bindExisting, connect } from '../realtime/bridge.ts'
 import { onReconnect } from '../realtime/on-reconnect.ts'
+import { useSocket } from '../realtime/useSocket.ts'
 import { hasSession } from '../session/check-auth.ts'
 import { useAuth } from '../session/useAuth.ts'
 import { useEducationTips } from '../session/useEducationTips.ts'
@@ -34,6 +36,15 @@ export function useMember() {
     prepare()
     accompany()
   })
+  // The points and the badge that came with it.
+  const onVerdict = (verdict: VerificationResult) => {
+    if (verdict.result !== 'approved') return
+    void useProfile().loadProfile(true)
+    void useFeatureGates().refresh(true)
+  }
+  const { on, off } = useSocket()
+  on('verification_result', onVerdict)
+  onScopeDispose(() => off('verification_result', onVerdict))
   onScopeDispose(
     onReconnect(() => {
       prepare()
@@ -55,7 +66,8 @@ export function useMember() {
     accompany()
     if (!checkAuth()) return
     // A session that was only just restored comes too late for the realtime module's own start.
-    if (!window.GlobalSocketManager?.socket) void connect()
+    if (window.GlobalSocketManager?.socket) bindExisting()
+    else void connect()
     void useEducationTips().init()
     void repeatCompletion()
   }

@@ -22,10 +22,11 @@ export function useMatchFound() {
     if (isQuickMatchClaimed(match_id)) return
     useToast().showOnce(`Match found! Playing ${useGamesCatalog().label(game)}`, 'success')
     stay()
-    leaving = setTimeout(
-      () => router.push({ name: 'game-player', params: { gameId: game }, query: { match: match_id } }),
-      READ,
-    )
+    leaving = setTimeout(() => {
+      // The reply to a search that was given up may have brought it meanwhile: then it is offered.
+      if (isQuickMatchClaimed(match_id)) return
+      void router.push({ name: 'game-player', params: { gameId: game }, query: { match: match_id } })
+    }, READ)
   })
   useWindowEvent('lu:logout', stay)
   onScopeDispose(stay)

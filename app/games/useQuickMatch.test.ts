@@ -42,7 +42,7 @@ beforeEach(() => {
   tell('lu:logout')
   sent = []
   answers = {}
-  vi.stubGlobal('ApiUtils', { get: ask, post: ask })
+  vi.stubGlobal('ApiUtils', { get: ask, post: ask, setOffline() {} })
   return () => void vi.useRealTimers()
 })
 

@@ -1,14 +1,18 @@
 import { router } from '../boot/router.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { checkAuth } from '../session/check-auth.ts'
+import { needNetwork } from '../session/need-network.ts'
 import { renewSession } from '../session/renew-session.ts'
 import { useSecureStorage } from '../session/useSecureStorage.ts'
 
 /** In the secure store: the private link that somebody has opened before signing in. */
 const PENDING = 'pendingLiveRedeem'
 
-const redeem = async (sessionId: number, key: string) =>
-  (await import('../live/useLiveShare.ts')).useLiveShare().redeemLink(sessionId, key)
+async function redeem(sessionId: number, key: string) {
+  // Otherwise the live tab would open whenever the network comes back, over whatever the person does then.
+  needNetwork()
+  return (await import('../live/useLiveShare.ts')).useLiveShare().redeemLink(sessionId, key)
+}
 
 /** Opens the live tab, and with an id that session in it. Forced, since the tab may be open already. */
 const toLive = (autoJoinSessionId?: number) =>

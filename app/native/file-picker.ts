@@ -20,10 +20,12 @@ export async function pickFile(accept: string, camera = false): Promise<PickedFi
       const cancel = () => reject(new Error('Cancelled'))
       input.addEventListener('change', () => resolve())
       input.addEventListener('cancel', cancel)
-      // Not every browser tells about a picker that was closed.
-      window.addEventListener('focus', () => setTimeout(() => input.files?.length || cancel(), ARRIVAL), {
-        signal,
-      })
+      // Older browsers don't tell about a picker that was closed. Popovers came just after that. A photo from a cloud
+      // can take longer than the focus.
+      if (!('popover' in HTMLElement.prototype))
+        window.addEventListener('focus', () => setTimeout(() => input.files?.length || cancel(), ARRIVAL), {
+          signal,
+        })
       // Unlike a click, it says so when the browser refuses to open.
       input.showPicker()
     })

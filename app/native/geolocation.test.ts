@@ -90,6 +90,11 @@ it.each(['denied', 'prompt'])(
   },
 )
 
+it('is content with an approximate position where nothing else is allowed', async () => {
+  phone.checkPermissions.mockResolvedValue({ location: 'denied', coarseLocation: 'granted' })
+  expect(await (await start()).getCurrentPosition()).toMatchObject(place)
+})
+
 it('gives up on a phone that never answers', async () => {
   store({ ...place, timestamp: NOW })
   phone.getCurrentPosition.mockReturnValue(new Promise(() => {}))

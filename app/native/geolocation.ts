@@ -21,9 +21,13 @@ const REFUSED = 'Location permission denied. Enable it in Settings.'
 type Fix = Pick<GeolocationPosition, 'timestamp'> & {
   coords: Pick<GeolocationCoordinates, 'latitude' | 'longitude' | 'accuracy'>
 }
+interface Permissions {
+  location?: string
+  coarseLocation?: string
+}
 interface GeolocationPlugin {
-  checkPermissions(): Promise<{ location?: string }>
-  requestPermissions(): Promise<{ location?: string }>
+  checkPermissions(): Promise<Permissions>
+  requestPermissions(): Promise<Permissions>
   getCurrentPosition(options: PositionOptions): Promise<Fix>
   watchPosition(
     options: PositionOptions,
@@ -107,7 +111,9 @@ async function askShell(
   const phone = shell()
   if (!phone) return
   try {
-    return (await inTime(limit, phone[ask]())).location || 'unknown'
+    const { location, coarseLocation } = await inTime(limit, phone[ask]())
+    // Whoever allows Android an approximate position only has allowed enough.
+    return coarseLocation === 'granted' ? coarseLocation : location || 'unknown'
   } catch (failure) {
     if (!isMissing(failure)) console.warn(`[geo] ${ask} failed`, failure)
   }

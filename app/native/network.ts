@@ -6,8 +6,11 @@ const online = ref(true)
 /** As the phone names it: "wifi", "cellular", "none" or "unknown". */
 const connectionType = ref('unknown')
 
-const tell = () =>
+function tell() {
+  // For a visitor, the module that answers the event comes late.
+  window.ApiUtils?.setOffline(!online.value)
   window.dispatchEvent(new CustomEvent(online.value ? 'lu:network-online' : 'lu:network-offline'))
+}
 
 function take(status: { connected: boolean; connectionType?: string }) {
   online.value = status.connected

@@ -77,8 +77,7 @@ describe('a photo', () => {
     const closed = expect(promptPhoto()).rejects.toThrow('Cancelled')
     await vi.advanceTimersByTimeAsync(10_000)
     expect(document.querySelector('input')).toMatchObject({ type: 'file', accept: 'image/*' })
-    window.dispatchEvent(new Event('focus'))
-    await vi.advanceTimersByTimeAsync(500)
+    document.querySelector('input')!.dispatchEvent(new Event('cancel'))
     await closed
     expect(document.querySelector('input')).toBeNull()
     // By then the browser may have refused to open it. The next tap must not wait for the sheet again.

@@ -1,9 +1,4 @@
-import { hasPlugin, isNative, platform, plugin } from './phone.ts'
-
-interface TextZoomPlugin {
-  getPreferred(): Promise<{ value: number }>
-  set(options: { value: number }): Promise<void>
-}
+import { hasPlugin, isNative, platform } from './phone.ts'
 
 /** Shows the app in the text size that the phone's owner has chosen for the whole phone. */
 async function applySystemZoom(): Promise<void> {
@@ -11,9 +6,10 @@ async function applySystemZoom(): Promise<void> {
   if (!hasPlugin('TextZoom'))
     return console.warn('[TextZoom] plugin failed to load — OS font scale will be ignored')
   try {
-    const zoom = plugin<TextZoomPlugin>('TextZoom')
-    const { value } = await zoom.getPreferred()
-    await zoom.set({ value })
+    // On an iPhone, half of the plugin is in its package.
+    const { TextZoom } = await import('@capacitor/text-zoom')
+    const { value } = await TextZoom.getPreferred()
+    await TextZoom.set({ value })
     console.debug(`[TextZoom] applied OS font scale ${value} on ${platform()}`)
   } catch (error) {
     const failure = `[TextZoom] could not apply OS font scale on ${platform()}`

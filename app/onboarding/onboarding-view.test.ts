@@ -24,7 +24,7 @@ beforeEach(() => {
   toasts.length = 0
   ProfileCache.ensureAuthenticated.mockReset().mockResolvedValue(profile)
   vi.stubGlobal('ProfileCache', ProfileCache)
-  vi.stubGlobal('ApiUtils', { put, get: async () => ({}) })
+  vi.stubGlobal('ApiUtils', { put, get: async () => ({}), setOffline() {} })
   vi.stubGlobal('ToastUtils', { show: (text: string) => toasts.push(text) })
 })
 afterEach(() => haveNetwork(true))

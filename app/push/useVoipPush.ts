@@ -126,7 +126,9 @@ function followCalls() {
     else if (state !== 'ringing-out' && shown.has(id)) quietly(phone().reportAnswered({ callId: id }))
   })
   watch(incomingCallData, (now, before) => {
-    if (!now && before?.call_id && callState.value === 'idle') close(String(before.call_id))
+    const id = String(before?.call_id ?? '')
+    // Over, or another one has taken its place.
+    if (id && id !== String(now?.call_id ?? '') && id !== String(callId.value ?? '')) close(id)
   })
   // Answered on the system's screen, but the call never came.
   watch(connectingCallInfo, (now, before) => {

@@ -81,6 +81,17 @@ test('the system screen lets go of a call that is over, or taken in the app, bef
   expect(phone.asked.at(-1)).toBe('remoteEnded 13')
 })
 
+test('the system screen lets go of a call that another one has replaced', async () => {
+  await happen('voipCallReceived', '20')
+  ring(20)
+  await settle()
+  ring(21)
+  await settle()
+  expect(phone.asked).toEqual(['remoteEnded 20'])
+  call.declineCall()
+  await settle()
+})
+
 test('the phone stops ringing for somebody whose session is over', async () => {
   await happen('voipCallReceived', '14')
   window.dispatchEvent(new CustomEvent('lu:logout'))

@@ -86,6 +86,9 @@ function bind(connection?: Connection | null) {
   void startCalls(connection)
 }
 
+/** For a connection that was made after the search below had ended. */
+export const bindExisting = () => bind(window.GlobalSocketManager?.socket)
+
 let started = false
 /** Listens to the connection from its first moment on. May be called before the shared modules are loaded. */
 export function startSocketBridge() {

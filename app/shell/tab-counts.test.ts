@@ -31,6 +31,14 @@ it('adds up what waits in a tab', async () => {
   expect(badges.value.inbox).toBe(2)
 })
 
+it('forgets a challenge that was answered here', async () => {
+  recount()
+  await vi.waitFor(() => expect(badges.value.games).toBe(1))
+  get.mockResolvedValueOnce({ invites: [] })
+  window.dispatchEvent(new CustomEvent('games:invite-cancelled', { detail: { id: 7 } }))
+  await vi.waitFor(() => expect(badges.value.games).toBe(0))
+})
+
 it('never counts below nothing', () => {
   for (const event of ['received', 'declined', 'approved', 'received']) arrive(`party_join_request_${event}`)
   expect(badges.value.parties).toBe(1)

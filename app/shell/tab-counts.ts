@@ -68,6 +68,8 @@ const handlers = {
 }
 const { on } = useSocket()
 for (const [event, handler] of Object.entries(handlers)) on(event, handler)
+// Answered here, or withdrawn: the events above go to the challenger.
+window.addEventListener('games:invite-cancelled', countGameInvites)
 onReconnect(recount)
 
 /** Numbers of the badges, by tab. */
