@@ -2,6 +2,8 @@ import type { Browser, Page } from '@playwright/test'
 import { putBetween } from './call-network.ts'
 import { accept, live, openCallWindow, placeCall, received } from './call-window.ts'
 import { expect, type Local, test } from './fixtures.ts'
+import { startAs } from './page-state.ts'
+import { playPhone } from './phone.ts'
 
 /** Until another second of sound, and more picture if there is one, has come. */
 async function expectMedia(page: Page, kind: 'Audio' | 'Video') {
@@ -68,6 +70,23 @@ test('a call survives a change of network', async ({ browser, local }) => {
   breakWays()
   await local.post('/local/connection', { of: 'ana', up: true })
   for (const page of [ana, ben]) await expectMedia(page, 'Audio')
+})
+
+test('an Android phone lets a call go on out of sight, and nothing longer than it', async ({
+  page,
+  context,
+  browser,
+  local,
+}) => {
+  const phone = await playPhone(context, 'android', { OngoingCall: { start: () => {}, stop: () => {} } })
+  const service = () => phone.calls.map(({ name }) => name).findLast(name => name.startsWith('OngoingCall'))
+  const [ben] = await open(browser, local, 'ben')
+  await startAs('ana', page, context, local, '/#/dev/calls')
+  await placeCall(page, 'Ben', 'Audio')
+  await accept(ben)
+  await expect.poll(service).toBe('OngoingCall.start')
+  await ben.getByRole('button', { name: 'End' }).click()
+  await expect.poll(service).toBe('OngoingCall.stop')
 })
 
 const leave: Record<string, (page: Page) => Promise<unknown>> = {

@@ -13,10 +13,15 @@ test('a phone lets go of the connection in the background and takes it up again'
   const phone = await playPhone(context, 'android', {
     App: { minimizeApp: () => {} },
     StatusBar: { setStyle: () => {}, setBackgroundColor: () => {} },
+    SystemBars: { setStyle: () => {} },
   })
+  const style = (bars: string) => phone.calls.findLast(({ name }) => name === `${bars}.setStyle`)?.options
   const minimized = () => phone.calls.filter(({ name }) => name === 'App.minimizeApp').length
   const press = (canGoBack: boolean) => phone.emit(page, 'App', 'backButton', { canGoBack })
   await startAs('ana', page, context, local)
+  // The shell would put its own back when the phone is turned.
+  expect(style('SystemBars')).toEqual({ style: expect.stringMatching(/^(DARK|LIGHT)$/) })
+  expect(style('SystemBars')).toEqual(style('StatusBar'))
   await phone.emit(page, 'App', 'appStateChange', { isActive: false })
   await page.waitForFunction(() => !window.GlobalSocketManager?.socket?.connected)
   await phone.emit(page, 'App', 'appStateChange', { isActive: true })

@@ -15,6 +15,11 @@ test('a link opens its screen, whether it starts the app or finds it open', asyn
   // The first screen lies below.
   await page.goBack()
   await expect.poll(() => place(page)).toBe('#/explorer')
+  // The phone had to load the page anew, and tells the link once more.
+  await page.reload()
+  await expect.poll(() => phone.calls.filter(({ name }) => name === 'App.getLaunchUrl')).toHaveLength(2)
+  await expect(page.getByRole('heading', { name: 'Explorer' })).toBeVisible()
+  expect(await place(page)).toBe('#/explorer')
 
   const follow = (url: string) => phone.emit(page, 'App', 'appUrlOpen', { url })
   for (const [link, target] of [

@@ -34,7 +34,7 @@ const heard = async (local: Local) =>
 async function start(page: Page, local: Local, platform: 'ios' | 'android' = 'ios') {
   const updater = new PlayedUpdater()
   const phone = await playPhone(page.context(), platform, {
-    App: { getInfo: () => ({ version: '1.0.0' }), getLaunchUrl: () => {} },
+    App: { getInfo: () => ({ version: '1.0.0' }) },
     CapacitorUpdater: updater.plugin,
   })
   await local.signIn(page.context(), 'ana')
@@ -99,9 +99,6 @@ test('an update waits for its moment; one that cannot start is taken back and tr
   await ready(page).getByRole('button', { name: 'Restart' }).click()
   await expect.poll(() => phone.preferences.get('live_update_current_sha')).toBe(first)
   await expect.poll(() => phone.preferences.has('live_update_pending_sha')).toBe(false)
-  // A link that was followed before is not followed again.
-  await expect(page.getByRole('tablist').or(page.getByRole('navigation')).first()).toBeVisible()
-  expect(phone.calls.filter(({ name }) => name === 'App.getLaunchUrl')).toHaveLength(1)
 
   updater.broken.add(second)
   const forced = manifestOf(second, 2, { force_update: true })

@@ -4,6 +4,7 @@ interface Asset {
   assetId: string
 }
 interface NativeAudioPlugin {
+  configure(options: { fade: boolean; focus: boolean }): Promise<unknown>
   preload(asset: Asset & { assetPath: string; volume: number; isUrl: boolean }): Promise<unknown>
   play(asset: Asset): Promise<unknown>
   loop(asset: Asset): Promise<unknown>

@@ -1,3 +1,4 @@
+import { keepCallGoing } from '../native/ongoing-call.ts'
 import { ringLimit } from './limits.ts'
 import { tendLink } from './link.ts'
 import { sampleQuality } from './quality.ts'
@@ -25,6 +26,7 @@ export function enterConnected() {
   }
   timers = [setInterval(tick, 1000), setInterval(sampleQuality, SAMPLE_EVERY)]
   keepScreenOn(true)
+  keepCallGoing(true)
   const { stopAll, playConnected } = useNativeAudio()
   void stopAll()
   void playConnected()
@@ -34,4 +36,5 @@ export function leaveConnected() {
   since = undefined
   for (const timer of timers.splice(0)) clearInterval(timer)
   keepScreenOn(false)
+  keepCallGoing(false)
 }

@@ -4,6 +4,7 @@ let done: string[]
 const native = vi.hoisted(() => ({ is: false, has: false, plugin: {} as Record<string, unknown> }))
 vi.mock('../native/phone.ts', () => ({
   isNative: () => native.is,
+  platform: () => 'android',
   hasPlugin: (name: string) => native.has && name === 'NativeAudio',
   plugin: () => native.plugin,
 }))
@@ -78,6 +79,18 @@ it('rings on the phone itself, and on the page where the shell cannot', async ()
   done = []
   expect(await old.playOutgoing()).toBe(true)
   expect(done).toEqual(['web outgoing'])
+})
+
+it('ends a ring that Android takes up again though the call is over', async () => {
+  const { playIncoming, playDeclined, stopAll } = await start('phone')
+  await playIncoming()
+  await stopAll()
+  await playDeclined()
+  done = []
+  window.dispatchEvent(new CustomEvent('lu:app-state-change', { detail: { isActive: true } }))
+  // Earlier starts of this file hear it, too; the newest one spares what is meant to sound.
+  const stops = (sound: string) => done.filter(step => step === `stop ${sound}`).length
+  expect(stops('incoming') - stops('declined')).toBe(1)
 })
 
 it('does not start a ring that was stopped while it was being prepared', async () => {

@@ -2,6 +2,7 @@ import { readonly, ref } from 'vue'
 import type { CallSound, CallSoundManagerModule } from '#core/globals/sound.ts'
 import { soundKeys } from '#core/storage/sound.ts'
 import { useHaptics } from '../native/haptics.ts'
+import { platform } from '../native/phone.ts'
 import { type Api, sendSetting } from '../settings/user-settings.ts'
 import { phoneAudio } from './audio-plugin.ts'
 import { playVibeMusic, stopVibeMusic } from './vibe-music.ts'
@@ -37,11 +38,15 @@ const onAll = (act: (assetId: CallSound) => Promise<unknown>) =>
 
 /** Each sound is loaded once. Resolves to false for one that fails, which is left to the player of the page. */
 const loads = new Map<CallSound, Promise<boolean>>()
+let configured: Promise<unknown> | undefined
 
 /** Brings the call sounds onto the phone before they are needed. */
 export async function preloadCallSounds(): Promise<void> {
   const audio = phoneAudio()
   if (!audio) return
+  // Otherwise an iPhone's music ends with the loading, and calls ring though the phone is set to silent.
+  if (platform() === 'ios') configured ??= audio.configure({ fade: false, focus: false }).catch(ignore)
+  await configured
   for (const assetId of ids) {
     const { file, volume } = sounds[assetId]
     // From the shell's own files, where the page's lie in a folder of their own.
@@ -67,8 +72,11 @@ export async function preloadCallSounds(): Promise<void> {
 
 /** Counts the stops: a ring that is still being prepared then must not start afterwards. */
 let stops = 0
+/** What is meant to sound on the phone now. */
+const playing = new Set<CallSound>()
 async function stopNatively() {
   stops++
+  playing.clear()
   const audio = phoneAudio()
   if (audio) await onAll(assetId => audio.stop({ assetId }))
 }
@@ -76,6 +84,7 @@ async function stopNatively() {
 async function playNatively(assetId: CallSound): Promise<boolean> {
   const audio = phoneAudio()
   if (!audio) return false
+  playing.add(assetId)
   const before = stops
   await preloadCallSounds()
   if (before !== stops) return true
@@ -113,6 +122,13 @@ const player =
     return !!window.CallSoundManager
   }
 const warn = () => notification('warning')
+
+// Android pauses the sounds of an app that is left, ignores a stop meanwhile, and goes on with them afterwards.
+window.addEventListener('lu:app-state-change', ({ detail }) => {
+  const audio = phoneAudio()
+  if (detail.isActive && audio && platform() === 'android')
+    void onAll(async assetId => playing.has(assetId) || audio.stop({ assetId }))
+})
 
 async function stopAll(): Promise<void> {
   const stopping = stopNatively()

@@ -6,11 +6,15 @@ import { isNative, plugin } from './phone.ts'
 export function onAppLink(listener: (address: string) => void): () => void {
   if (!isNative()) return () => {}
   const app = plugin<AppPlugin>('App')
-  const listening = app.addListener('appUrlOpen', ({ url }) => listener(url))
-  if (!sessionStorage.getItem(tabKeys.linksFollowed))
-    app.getLaunchUrl().then(
-      start => start?.url && listener(start.url),
-      () => {},
-    )
+  const follow = (address: string) => {
+    sessionStorage.setItem(tabKeys.linkFollowed, address)
+    listener(address)
+  }
+  const listening = app.addListener('appUrlOpen', ({ url }) => follow(url))
+  // The phone tells the last link once more when it had to load the app's page anew.
+  app.getLaunchUrl().then(
+    start => start?.url && start.url !== sessionStorage.getItem(tabKeys.linkFollowed) && follow(start.url),
+    () => {},
+  )
   return () => void listening.then(handle => handle.remove()).catch(() => {})
 }

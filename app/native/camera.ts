@@ -1,5 +1,6 @@
 import { within } from '#core/time/within.ts'
 import { type PickedFile, pickFile } from './file-picker.ts'
+import { refusal } from './permission.ts'
 import { hasPlugin, isNative, plugin } from './phone.ts'
 
 /** Milliseconds until a sheet that nobody answers counts as hung. */
@@ -39,7 +40,7 @@ async function checkAndRequestCameraPermission(): Promise<void> {
   const ask = async () => {
     const { camera: known } = await camera().checkPermissions()
     if (known === 'granted' || known === 'denied') return known
-    return (await camera().requestPermissions({ permissions: ['camera'] })).camera
+    return refusal((await camera().requestPermissions({ permissions: ['camera'] })).camera)
   }
   if ((await ask().catch(() => '')) === 'denied') throw new CameraPermissionDeniedError()
 }

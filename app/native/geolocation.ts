@@ -2,6 +2,7 @@ import { readonly, ref } from 'vue'
 import { locationKeys } from '#core/storage/location.ts'
 import { within } from '#core/time/within.ts'
 import { type GeoPosition, toPosition } from '../location/position.ts'
+import { refusal } from './permission.ts'
 import { hasPlugin, isNative, plugin } from './phone.ts'
 
 /** Milliseconds that a remembered position counts as the present one. */
@@ -14,6 +15,10 @@ const GRACE = 5000
 /** Milliseconds for the phone's word on the permission, and for the person's. */
 const CHECK = 5000
 const REQUEST = 10_000
+
+/** Android's words for a phone whose location is switched off, and stays so. */
+const SWITCHED_OFF = 'OS-PLUG-GLOC-0007'
+const LEFT_OFF = 'OS-PLUG-GLOC-0009'
 
 const UNAVAILABLE = 'Geolocation not available'
 const REFUSED = 'Location permission denied. Enable it in Settings.'
@@ -113,8 +118,11 @@ async function askShell(
   try {
     const { location, coarseLocation } = await inTime(limit, phone[ask]())
     // Whoever allows Android an approximate position only has allowed enough.
-    return coarseLocation === 'granted' ? coarseLocation : location || 'unknown'
+    const known = coarseLocation === 'granted' ? coarseLocation : location || 'unknown'
+    return ask === 'requestPermissions' ? refusal(known) : known
   } catch (failure) {
+    // The phone's own switch is off. It offers to turn it on when a position is asked for.
+    if (Object(failure).code === SWITCHED_OFF) return 'unknown'
     if (!isMissing(failure)) console.warn(`[geo] ${ask} failed`, failure)
   }
 }
@@ -165,7 +173,7 @@ async function locate(options: PositionOptions, limit: number): Promise<Fix | un
 function explain(failure: unknown) {
   const { code } = Object(failure)
   const message = String(Object(failure).message)
-  if (code === 1 || message.includes('denied')) {
+  if (code === 1 || (message.includes('denied') && code !== LEFT_OFF)) {
     error.value = 'Location permission denied'
     permissionStatus.value = 'denied'
   } else if (code === 3 || /timeout|Timed out/.test(message))

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 
-const phone = vi.hoisted(() => ({ isNative: vi.fn(), plugin: vi.fn() }))
+const phone = vi.hoisted(() => ({ isNative: vi.fn(), plugin: vi.fn(), platform: () => 'android' }))
 vi.mock('./phone.ts', () => phone)
 
 const told: string[] = []
@@ -32,7 +32,8 @@ it('follows the phone, also from one network to another', async () => {
   tellSharedModules()
   expect(setOffline).toHaveBeenCalledWith(true)
 
-  change({ connected: true, connectionType: 'wifi' })
+  // Not checked by the phone yet, or for ever.
+  change({ connected: false, connectionType: 'wifi' })
   change({ connected: true, connectionType: 'cellular' })
   expect([now(), told]).toEqual([
     [true, 'cellular'],

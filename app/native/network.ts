@@ -1,6 +1,6 @@
 import type { NetworkPlugin } from '@capacitor/network'
 import { readonly, ref } from 'vue'
-import { isNative, plugin } from './phone.ts'
+import { isNative, platform, plugin } from './phone.ts'
 
 const online = ref(true)
 /** As the phone names it: "wifi", "cellular", "none" or "unknown". */
@@ -13,8 +13,10 @@ function tell() {
 }
 
 function take(status: { connected: boolean; connectionType?: string }) {
-  online.value = status.connected
-  connectionType.value = status.connectionType || 'unknown'
+  const type = status.connectionType || 'unknown'
+  // Android doubts networks that keep it from its maker's servers. Ours may be reached all the same.
+  online.value = status.connected || (isNative() && platform() === 'android' && type !== 'none')
+  connectionType.value = type
 }
 
 async function followPhone() {

@@ -1,3 +1,4 @@
+import { SystemBars } from '@capacitor/core'
 import type { StatusBarPlugin } from '@capacitor/status-bar'
 import { themes } from '#core/look/tokens.ts'
 import { hasPlugin, platform, plugin } from './phone.ts'
@@ -13,10 +14,12 @@ export function styleStatusBar(isDark: boolean): void {
   bar()
     .setStyle({ style: style as never })
     .catch(ignore)
-  if (platform() === 'android')
-    bar()
-      .setBackgroundColor({ color: themes[isDark ? 'dark' : 'light'].page })
-      .catch(ignore)
+  if (platform() !== 'android') return
+  bar()
+    .setBackgroundColor({ color: themes[isDark ? 'dark' : 'light'].page })
+    .catch(ignore)
+  // Whenever the phone is turned, Android's shell puts back the style that it knows itself.
+  SystemBars.setStyle({ style: style as never }).catch(ignore)
 }
 
 /** An iPhone draws its signs over the app, which leaves room for them. */

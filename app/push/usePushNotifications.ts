@@ -35,16 +35,11 @@ async function register(): Promise<void> {
     if (receive === 'prompt') receive = (await phone().requestPermissions()).receive
     if (receive !== 'granted') return
     if (platform() === 'android')
+      // Older phones know no channels.
       for (const [id, name, description, importance, sound] of channels)
-        await phone().createChannel({
-          id,
-          name,
-          description,
-          importance,
-          sound,
-          vibration: true,
-          visibility: 1,
-        })
+        await phone()
+          .createChannel({ id, name, description, importance, sound, vibration: true, visibility: 1 })
+          .catch(() => {})
     if (!isListening) {
       isListening = true
       await listen()

@@ -1,3 +1,4 @@
+import { tabKeys } from '#core/storage/session.ts'
 import { isNative } from '../native/phone.ts'
 import { preferences } from '../native/preferences.ts'
 import { findBundle, noteBundleStart, runningBundle, switchTo, waitUntilKilled } from '../native/updater.ts'
@@ -59,8 +60,10 @@ async function finishUpdate() {
       return
     }
     const bundle = await findBundle(pending)
-    if (bundle) await switchTo(bundle).catch(dropPending)
-    else await dropPending()
+    if (!bundle) return await dropPending()
+    // The page begins anew, and with it the way to where a link has just led.
+    sessionStorage.removeItem(tabKeys.linkFollowed)
+    await switchTo(bundle).catch(dropPending)
   } catch (error) {
     console.warn('[Updater] update not finished:', error)
   }

@@ -1,6 +1,5 @@
 import { readonly, ref } from 'vue'
 import type { UpdateManifest } from '#core/records/updates.ts'
-import { tabKeys } from '#core/storage/session.ts'
 import { isNative, platform } from '../native/phone.ts'
 import { downloadBundle, findBundle, startNextWith, switchTo, waitUntilKilled } from '../native/updater.ts'
 import { nativeVersion } from '../native/version.ts'
@@ -118,7 +117,6 @@ async function applyNow(): Promise<void> {
   try {
     const bundle = await findBundle(sha)
     if (!bundle) throw new Error('The bundle is gone')
-    sessionStorage.setItem(tabKeys.linksFollowed, '1')
     await switchTo(bundle)
   } catch (error) {
     isApplying.value = false

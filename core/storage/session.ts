@@ -29,6 +29,6 @@ export const tabKeys = {
   resetEmail: 'password_reset_email',
   /** Why the session in this tab ended, until the sign-in page has said it. */
   endNotice: 'lu_session_end',
-  /** Set before an update begins the app's page anew: the phone would tell the last link once more. */
-  linksFollowed: 'lu_links_followed',
+  /** The last link that the phone has opened here. */
+  linkFollowed: 'lu_link_followed',
 } as const

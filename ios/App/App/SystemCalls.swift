@@ -30,6 +30,8 @@ final class SystemCalls: NSObject {
         configuration.maximumCallGroups = 1
         configuration.maximumCallsPerCallGroup = 1
         configuration.supportedHandleTypes = [.generic]
+        // Whom somebody meets here is nobody else's business.
+        configuration.includesCallsInRecents = false
         return CXProvider(configuration: configuration)
     }()
     private var calls: [UUID: Call] = [:]
