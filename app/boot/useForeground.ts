@@ -47,7 +47,8 @@ export function useForeground() {
 
   // Otherwise the backend would count the person as here, and send no pushes.
   watch(hasOngoingCall, isOngoing => {
-    if (isAway && !isOngoing) goAway()
+    // A call may also have started the app out of sight.
+    if ((isAway || document.hidden) && !isOngoing) goAway()
   })
   // An Android phone leaves the app running, which connects again whenever the network changes. An iPhone wakes it
   // only for a call, and then the connection is wanted.

@@ -17,7 +17,8 @@ const wait = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 
 /** Takes the start from the phone's splash over the page's own one to the first screen. */
 export function useSplash() {
-  const splashVisible = ref(true)
+  // A call may start an iPhone's app out of sight, where no animation ever ends. Its voice must not wait for one.
+  const splashVisible = ref(!document.hidden)
   const splashReady = ref(false)
   const later = useLater()
 

@@ -1,5 +1,5 @@
 import { currentAttempt } from './attempt.ts'
-import { otherCamera } from './media.ts'
+import { busy, otherCamera } from './media.ts'
 import { call } from './state.ts'
 
 const switchTracks = (tracks: MediaStreamTrack[], on: boolean) => {
@@ -30,7 +30,18 @@ export async function flipCamera(): Promise<void> {
   isFlipping = true
   let track: MediaStreamTrack | undefined
   try {
-    const stream = await attempt.media.request(otherCamera(call.isFrontCamera))
+    const from = call.isFrontCamera
+    let isFront = !from
+    const ask = (from: boolean) => attempt.media.request(otherCamera(from))
+    const stream = await ask(from).catch(error => {
+      if (!busy.includes(error?.name)) throw error
+      // Some phones open one camera at a time. If it wasn't that, the first one comes back.
+      old.stop()
+      return ask(from).catch(() => {
+        isFront = from
+        return ask(!from)
+      })
+    })
     track = stream?.getVideoTracks()[0]
     for (const other of stream?.getTracks() ?? []) if (other !== track) other.stop()
     if (!track) return
@@ -42,7 +53,7 @@ export async function flipCamera(): Promise<void> {
     localStream.removeTrack(old)
     old.stop()
     localStream.addTrack(track)
-    call.isFrontCamera = !call.isFrontCamera
+    call.isFrontCamera = isFront
   } catch (error) {
     track?.stop()
     console.warn('[useCall] Changing the camera failed:', error)

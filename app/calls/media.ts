@@ -15,7 +15,8 @@ export const otherCamera = (isFront: boolean): MediaStreamConstraints => ({
 /** Browsers and phones have two names for each failure. */
 const refused = ['NotAllowedError', 'PermissionDeniedError', 'SecurityError']
 const missing = ['NotFoundError', 'DevicesNotFoundError']
-const busy = ['NotReadableError', 'TrackStartError']
+/** The device is taken, perhaps by this call's other camera. */
+export const busy = ['NotReadableError', 'TrackStartError']
 
 /** Why a call can't begin, in words for the person. */
 export function failureText(error: unknown, type: CallType, otherwise: string): string {

@@ -143,6 +143,22 @@ it('asks for the microphone once, and switches it off when it comes too late', a
   expect([devices.tracks.length, devices.live(), take(), peers]).toEqual([3, 0, [], []])
 })
 
+it('changes the camera on a phone that opens one at a time', async () => {
+  await place('video')
+  const sender = { track: devices.tracks[1], replaceTrack: vi.fn(async () => {}) }
+  Object.assign(peers[0]!, { getSenders: () => [sender] })
+  Object.assign(call.localStream.value as MediaStream, { addTrack: vi.fn(), removeTrack: vi.fn() })
+  devices.isAsking = true
+  const flip = call.flipCamera()
+  devices.waiting.shift()!.refuse('NotReadableError')
+  await settle()
+  expect(devices.tracks[1]!.readyState).toBe('ended')
+  devices.waiting.shift()!.give()
+  await flip
+  expect(sender.replaceTrack).toHaveBeenCalledWith(devices.tracks.at(-1))
+  expect(call.isFrontCamera.value).toBe(false)
+})
+
 it('changes the camera, and keeps it off when it was', async () => {
   await place('video')
   const sender = { track: devices.tracks[1], replaceTrack: vi.fn(async () => {}) }

@@ -8,12 +8,14 @@ import { useSocket } from '../realtime/useSocket.ts'
 import { hasSession } from '../session/check-auth.ts'
 import { known, sendToken } from './device-tokens.ts'
 
-type CallEvent = 'voipCallReceived' | 'voipCallAnswered' | 'voipCallDeclined' | 'voipCallEnded'
+type CallEvent =
+  'voipCallReceived' | 'voipCallAnswered' | 'voipCallDeclined' | 'voipCallMuted' | 'voipCallEnded'
 interface SystemCall {
   call_id: string
   caller_name?: string
   call_type?: string
   caller_avatar?: string
+  muted?: boolean
 }
 interface VoipCallPlugin {
   configure(options: { apiBase: string }): Promise<void>
@@ -21,6 +23,7 @@ interface VoipCallPlugin {
   register(): Promise<void>
   getVoipToken(): Promise<{ token?: string }>
   reportAnswered(options: { callId: string }): Promise<void>
+  reportMuted(options: { callId: string; muted: boolean }): Promise<void>
   endCall(options: { callId: string; reason: string }): Promise<void>
   addListener(
     event: 'voipTokenReceived',
@@ -37,6 +40,8 @@ let isListening = false
 let waiting = ''
 /** Calls that the system's call screen shows. */
 const shown = new Set<string>()
+/** Those that are muted there. */
+const muted = new Set<string>()
 
 /** Keeps an iPhone's own call screen and the app's calls in step, and has the phone rung while the app sleeps. */
 async function init(): Promise<void> {
@@ -104,12 +109,25 @@ function listen() {
     if (rings(id)) declineCall()
     else queueCallAction(id, 'decline')
   })
+  on('voipCallMuted', (id, data) => {
+    noteMuted(id, !!data.muted)
+    followMute()
+  })
   on('voipCallEnded', id => {
     shown.delete(id)
     if (String(callId.value ?? '') === id && callState.value !== 'idle') endCall()
     // Answered and given up again before the call itself arrived.
     else if (String(connectingCallInfo.value?.callId ?? '') === id) cancelPendingAnswer()
   })
+}
+
+const noteMuted = (id: string, isOn = false) => (isOn ? muted.add(id) : muted.delete(id))
+
+/** Whoever presses "mute" on the system's screen isn't heard. */
+function followMute() {
+  const { callId, localStream, isMuted, toggleMute } = useCall()
+  const id = String(callId.value ?? '')
+  if (localStream.value && shown.has(id) && muted.has(id) !== isMuted.value) toggleMute()
 }
 
 function close(id: string) {
@@ -119,7 +137,15 @@ function close(id: string) {
 const closeAll = () => shown.forEach(close)
 
 function followCalls() {
-  const { callState, callId, incomingCallData, connectingCallInfo } = useCall()
+  const { callState, callId, incomingCallData, connectingCallInfo, localStream, isMuted } = useCall()
+  // Muted before there was a microphone: it must not be open for a moment.
+  watch(localStream, followMute, { flush: 'sync' })
+  watch(isMuted, now => {
+    const id = String(callId.value ?? '')
+    if (!shown.has(id) || muted.has(id) === now) return
+    noteMuted(id, now)
+    quietly(phone().reportMuted({ callId: id, muted: now }))
+  })
   watch(callState, state => {
     const id = String(callId.value ?? '')
     if (state === 'idle') closeAll()

@@ -14,6 +14,7 @@ vi.mock('../native/phone.ts', () => ({
   plugin: () => ({
     addListener: async (event: string, heard: (data: object) => void) => phone.heard.set(event, heard),
     register: async () => {},
+    reportMuted: async ({ muted }: { muted: boolean }) => phone.asked.push(muted ? 'muted' : 'heard'),
     getVoipToken: async () => ({}),
     reportAnswered: async ({ callId }: { callId: string }) => phone.asked.push(`answered ${callId}`),
     endCall: async ({ callId, reason }: Record<string, string>) => phone.asked.push(`${reason} ${callId}`),
@@ -90,6 +91,21 @@ test('the system screen lets go of a call that another one has replaced', async 
   expect(phone.asked).toEqual(['remoteEnded 20'])
   call.declineCall()
   await settle()
+})
+
+test('the two buttons that mute a call show the same', async () => {
+  await happen('voipCallReceived', '30')
+  ring(30)
+  await happen('voipCallAnswered', '30')
+  phone.heard.get('voipCallMuted')!({ call_id: '30', muted: true })
+  await settle()
+  expect([call.isMuted.value, phone.asked]).toEqual([true, ['answered 30']])
+  call.toggleMute()
+  await settle()
+  expect(phone.asked.at(-1)).toBe('heard')
+  call.endCall()
+  await settle()
+  take()
 })
 
 test('the phone stops ringing for somebody whose session is over', async () => {

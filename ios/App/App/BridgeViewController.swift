@@ -1,7 +1,18 @@
 import Capacitor
+import WebKit
 
 /// The web view, with the plugins that this app brings itself.
 class BridgeViewController: CAPBridgeViewController {
+    /// One for the app's life: a call may need the pages before there is a window for them.
+    static let shared = BridgeViewController()
+
+    override func webViewConfiguration(for instanceConfiguration: InstanceConfiguration) -> WKWebViewConfiguration {
+        let configuration = super.webViewConfiguration(for: instanceConfiguration)
+        // Pages without a window would be put to sleep.
+        if #available(iOS 17.0, *) { configuration.preferences.inactiveSchedulingPolicy = .none }
+        return configuration
+    }
+
     override func capacitorDidLoad() {
         bridge?.registerPluginInstance(WebAuthSessionPlugin())
         bridge?.registerPluginInstance(PrivacyScreenPlugin())

@@ -1,3 +1,4 @@
+import AVFoundation
 import CallKit
 import PushKit
 
@@ -35,6 +36,8 @@ final class SystemCalls: NSObject {
         return CXProvider(configuration: configuration)
     }()
     private var calls: [UUID: Call] = [:]
+    /// Changes of "mute" that the pages asked for.
+    private var ownMutes: Set<UUID> = []
     private var listener: Listener?
     private var waiting: [(String, [String: Any])] = []
 
@@ -59,9 +62,26 @@ final class SystemCalls: NSObject {
 
     /// The person took the call on the app's own screen: the system's screen follows.
     func answeredInApp(_ id: String) {
-        guard let uuid = uuid(of: id), calls[uuid]?.isAnswered == false else { return }
+        guard let uuid = uuid(of: id), let call = calls[uuid] else { return }
+        // Also after an answer on the system's screen: the pages may have loaded their ring sounds since.
+        prepareSound(for: call)
+        guard !call.isAnswered else { return }
         calls[uuid]?.isAnswered = true
         controller.request(CXTransaction(action: CXAnswerCallAction(call: uuid))) { _ in }
+    }
+
+    /// The pages' own button and the system's show the same.
+    func mute(_ id: String, _ isMuted: Bool) {
+        guard let uuid = uuid(of: id) else { return }
+        let action = CXSetMutedCallAction(call: uuid, muted: isMuted)
+        ownMutes.insert(action.uuid)
+        controller.request(CXTransaction(action: action)) { _ in }
+    }
+
+    /// The ring sounds leave the app's sound without a microphone.
+    private func prepareSound(for call: Call) {
+        let mode: AVAudioSession.Mode = call.type == "video" ? .videoChat : .voiceChat
+        try? AVAudioSession.sharedInstance().setCategory(.playAndRecord, mode: mode)
     }
 
     func ended(_ id: String, reason: String) {
@@ -95,10 +115,11 @@ extension SystemCalls: PKPushRegistryDelegate {
                       for type: PKPushType, completion: @escaping () -> Void) {
         let data = payload.dictionaryPayload
         // The service may send an id as a number or as text.
-        func text(_ key: String) -> String { data[key].map { "\($0)" } ?? "" }
+        func text(_ key: String) -> String { data[key].map { $0 is NSNull ? "" : "\($0)" } ?? "" }
         let call = Call(id: text("call_id"), name: text("caller_name"),
                         type: text("call_type") == "video" ? "video" : "audio", avatar: text("caller_avatar"))
-        let uuid = UUID()
+        let known = self.uuid(of: call.id)
+        let uuid = known ?? UUID()
         let update = CXCallUpdate()
         update.remoteHandle = CXHandle(type: .generic, value: call.name.isEmpty ? "Lumora" : call.name)
         update.hasVideo = call.type == "video"
@@ -106,14 +127,20 @@ extension SystemCalls: PKPushRegistryDelegate {
         update.supportsGrouping = false
         update.supportsUngrouping = false
         update.supportsDTMF = false
-        calls[uuid] = call
+        if known == nil { calls[uuid] = call }
+        // Also for a call that rings already: the system wants a report for every push.
         provider.reportNewIncomingCall(with: uuid, update: update) { error in
             DispatchQueue.main.async {
-                // The system refuses a call, for example, while the phone is not to be disturbed.
-                if error != nil { self.calls[uuid] = nil } else { self.tell("voipCallReceived", ["call_id": call.id]) }
+                if known == nil {
+                    // The system refuses a call, for example, while the phone is not to be disturbed.
+                    if error != nil { self.calls[uuid] = nil } else { self.tell("voipCallReceived", ["call_id": call.id]) }
+                }
                 completion()
             }
         }
+        // On a locked phone, the app that this push started has no window. The pages take the call without one.
+        DispatchQueue.main.async { BridgeViewController.shared.loadViewIfNeeded() }
+        guard known == nil else { return }
         DispatchQueue.main.asyncAfter(deadline: .now() + Self.longestRing) {
             if self.calls[uuid]?.isAnswered == false { self.ended(call.id, reason: "unanswered") }
         }
@@ -127,6 +154,7 @@ extension SystemCalls: CXProviderDelegate {
     }
 
     func provider(_ provider: CXProvider, perform action: CXAnswerCallAction) {
+        if let call = calls[action.callUUID] { prepareSound(for: call) }
         if let call = calls[action.callUUID], !call.isAnswered {
             calls[action.callUUID]?.isAnswered = true
             tell("voipCallAnswered", [
@@ -134,6 +162,18 @@ extension SystemCalls: CXProviderDelegate {
             ])
         }
         action.fulfill()
+    }
+
+    func provider(_ provider: CXProvider, perform action: CXSetMutedCallAction) {
+        if ownMutes.remove(action.uuid) == nil, let call = calls[action.callUUID] {
+            tell("voipCallMuted", ["call_id": call.id, "muted": action.isMuted])
+        }
+        action.fulfill()
+    }
+
+    /// The next ring obeys the phone's silent switch again.
+    func provider(_ provider: CXProvider, didDeactivate audioSession: AVAudioSession) {
+        try? audioSession.setCategory(.ambient, mode: .default)
     }
 
     func provider(_ provider: CXProvider, perform action: CXEndCallAction) {

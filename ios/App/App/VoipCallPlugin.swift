@@ -11,6 +11,7 @@ class VoipCallPlugin: CAPPlugin, CAPBridgedPlugin {
         CAPPluginMethod(name: "unregister", returnType: CAPPluginReturnPromise),
         CAPPluginMethod(name: "getVoipToken", returnType: CAPPluginReturnPromise),
         CAPPluginMethod(name: "reportAnswered", returnType: CAPPluginReturnPromise),
+        CAPPluginMethod(name: "reportMuted", returnType: CAPPluginReturnPromise),
         CAPPluginMethod(name: "endCall", returnType: CAPPluginReturnPromise)
     ]
 
@@ -49,6 +50,15 @@ class VoipCallPlugin: CAPPlugin, CAPBridgedPlugin {
         let id = call.getString("callId") ?? ""
         DispatchQueue.main.async {
             SystemCalls.shared.answeredInApp(id)
+            call.resolve()
+        }
+    }
+
+    @objc func reportMuted(_ call: CAPPluginCall) {
+        let id = call.getString("callId") ?? ""
+        let isMuted = call.getBool("muted") ?? false
+        DispatchQueue.main.async {
+            SystemCalls.shared.mute(id, isMuted)
             call.resolve()
         }
     }

@@ -11,6 +11,8 @@ const places: Record<string, string[]> = {
 export function registerPanel(name: string, close: () => void) {
   header._dropdowns[name] = close
   document.addEventListener('click', closeOnClickElsewhere)
+  // An iPhone sends no click for a press on plain text.
+  document.addEventListener('pointerdown', closeOnClickElsewhere)
 }
 
 export function closeOtherPanels(spared: string) {

@@ -162,7 +162,7 @@ class InterfaceSounds implements SoundUtilsModule {
     const nodes: AudioNode[] = []
     try {
       // Not awaited: without a gesture, browsers leave the promise open until there is one.
-      if (context.state === 'suspended') context.resume().catch(() => {})
+      if (context.state !== 'running') context.resume().catch(() => {})
       const source = context.createMediaElementSource(player)
       const level = context.createGain()
       nodes.push(source, level)
@@ -234,7 +234,11 @@ if (!window.SoundUtils) {
   if (window.__LU_MOBILE_SPA__)
     window.addEventListener('lu:pre-launch-exit', () => module._preloadAssets(), { once: true })
   else module._preloadAssets()
-  // The first gesture makes the context while the platform lets it run.
+  // The first gesture makes the context while the platform lets it run. Safari lets it run only if asked then.
+  const begin = () => {
+    void module.initialize()
+    module.audioContext?.resume().catch(() => {})
+  }
   for (const gesture of ['touchstart', 'click', 'pointerdown', 'keydown'])
-    document.addEventListener(gesture, () => module.initialize(), { once: true, passive: true })
+    document.addEventListener(gesture, begin, { once: true, passive: true })
 }
