@@ -103,6 +103,42 @@ test('a card follows the finger: it springs back, or flies to a like or a pass, 
   await expect(card(page)).toHaveAccessibleName(called(fourth))
 })
 
+test('a screen reader on a phone passes and likes by buttons, and has time to undo', async ({
+  page,
+  context,
+  local,
+}) => {
+  await playPhone(context, 'android', { ScreenReader: { isEnabled: () => ({ value: true }) } })
+  await page.clock.install()
+  await openDeck(page, local)
+  const [first, second, third] = await people(page)
+  const pass = page.getByRole('button', { name: 'Pass on' })
+  await expect(pass).toHaveText(`Pass on ${first!.nickname}`)
+  await pass.press('Enter')
+  await expect(pass).toHaveText(`Pass on ${second!.nickname}`)
+  await expect(pass).toBeFocused()
+  await button(page, `Like ${second!.nickname}`).press('Enter')
+  await expect(card(page)).toHaveAccessibleName(`${third!.nickname}, ${third!.age}`)
+  await expect
+    .poll(() => decisions(local))
+    .toEqual([
+      [first!.profile_secure_id, 'dislike'],
+      [second!.profile_secure_id, 'like'],
+    ])
+  await page.clock.runFor(10_000)
+  await button(page, 'Undo').click()
+  await expect(pass).toHaveText(`Pass on ${first!.nickname}`)
+})
+
+test('after a like from the profile, the keyboard goes on with the next card', async ({ page, local }) => {
+  await openDeck(page, local)
+  const [first, second] = await people(page)
+  await button(page, `View full profile of ${first!.nickname}`).press('Enter')
+  await page.getByRole('dialog').getByRole('button', { name: 'Like' }).press('Enter')
+  await expect(card(page)).toHaveAccessibleName(`${second!.nickname}, ${second!.age}`)
+  await expect(card(page)).toBeFocused()
+})
+
 test('a card caught on its way back flies to where the finger flicks it', async ({ page, local }) => {
   await openDeck(page, local)
   const [first] = await people(page)

@@ -148,6 +148,24 @@ test.describe('with fingers', () => {
   })
 })
 
+test('a tap on the handle closes a sheet, a pull at it only raises it', async ({ page, local }) => {
+  await page.goto(`${local.app}/#/dev/frame`)
+  await started(page)
+  await page.getByRole('button', { name: 'Two heights' }).click()
+  const sheet = page.getByRole('dialog', { name: 'Plan' })
+  const top = async () => Math.round((await sheet.boundingBox())!.y)
+  await expect.poll(top).toBe(506)
+  const handle = sheet.getByRole('button', { name: 'Drag to close' })
+  // Quicker than a busy machine could move its mouse.
+  await handle.evaluate(element => {
+    for (const [type, clientY] of Object.entries({ pointerdown: 530, pointerup: 505, click: 505 }))
+      element.dispatchEvent(new PointerEvent(type, { pointerId: 7, clientY, detail: 1, bubbles: true }))
+  })
+  await expect.poll(top).toBeLessThan(400)
+  await handle.click()
+  await expect(sheet).toHaveCount(0)
+})
+
 test('a keyboard alone can open, use and close a sheet', async ({ page, local }) => {
   await page.goto(`${local.app}/#/dev/frame`)
   await started(page)

@@ -70,6 +70,8 @@ test('a stranger becomes a trusted member', async ({ page, local }) => {
   await expect(page.getByRole('button', { name: 'Change photo' })).toBeAttached()
   await press(page, 'Continue')
   await expect(page.getByText('From registration')).toBeVisible()
+  // Whoever listens begins with the new step.
+  await expect(page.locator(':focus')).toContainText('From registration')
   await press(page, 'Woman')
   await press(page, 'Long-term')
   await press(page, 'Continue')

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures.ts'
-import { place } from './page-state.ts'
+import { isConnected, place } from './page-state.ts'
 import { type Phone, playPhone } from './phone.ts'
 
 /** How the phone's sensor answers: nothing for its owner, otherwise the code of a failure. */
@@ -80,6 +80,48 @@ test('the lock opens by face, and comes back after half a minute away', async ({
   await lock(page).getByRole('button', { name: 'Log out instead' }).click()
   await expect.poll(() => place(page)).toBe('#/login')
   await expect(lock(page)).toHaveCount(0)
+})
+
+test('a screen reader finds only what lies on top: the lock, then the sheet beneath it, then the screen', async ({
+  page,
+  context,
+  local,
+}) => {
+  const phone = await playPhone(context, 'android', sensor)
+  phone.keychain.set('lu_app_lock_mirror', '1')
+  await local.signIn(context, 'ana')
+  await page.goto(`${local.app}/#/explorer`)
+  // The app may lock itself at its start.
+  await expect(page.getByRole('article')).toBeVisible()
+  await expect(lock(page)).toHaveCount(0)
+  const devtools = await context.newCDPSession(page)
+  /** The names of all buttons that the browser tells of. */
+  const heard = async () => {
+    const { nodes } = await devtools.send('Accessibility.getFullAXTree')
+    return nodes.filter(node => !node.ignored && node.role?.value === 'button').map(node => node.name?.value)
+  }
+  await expect.poll(heard).toContain('Open filters')
+  await page.getByRole('button', { name: 'Open filters' }).click()
+  await expect.poll(heard).toContain('Apply Filters')
+  expect(await heard()).not.toContain('Open filters')
+
+  refusal = 'userCancel'
+  await leaveFor(page, phone, 30_001)
+  await expect(lock(page)).toContainText('Unlock with Face ID')
+  await expect.poll(heard).toEqual(['Unlock', 'Log out instead'])
+  await isConnected(page)
+  const payload = { matched_user_secure_id: 'x', matched_user_name: 'Ben' }
+  await local.post('/local/emit', { to: 'ana', event: 'mutual_match', payload })
+  await expect(page.getByRole('dialog', { name: "It's a Match!" })).toBeAttached()
+  expect(await heard()).toEqual(['Unlock', 'Log out instead'])
+
+  refusal = ''
+  await lock(page).getByRole('button', { name: 'Unlock' }).click()
+  await expect.poll(heard).toContain('Keep Browsing')
+  await page.getByRole('button', { name: 'Keep Browsing' }).click()
+  expect(await heard()).not.toContain('Open filters')
+  await page.getByRole('dialog').getByRole('button', { name: 'Drag to close' }).click()
+  await expect.poll(heard).toContain('Open filters')
 })
 
 test('a session that the backend has refused leaves nothing to lock', async ({ page, context, local }) => {

@@ -116,6 +116,8 @@ test('roses and a date go out with what was filled in, and a refusal keeps the f
   const refusal = { status: 400, body: { detail: 'x'.repeat(120) } }
   await local.post('/local/reply', { method: 'POST', path: '/api/schedule/invitations', ...refusal })
   await send.click()
+  await expect(page.getByText('Failed to send invitation')).toBeVisible()
+  await expect(send).toBeFocused()
   await told(page, 'Failed to send invitation')
   await send.click()
   await expect(date).toHaveCount(0)

@@ -104,9 +104,11 @@ test.describe('on a phone', () => {
     const phone = await playPhone(context, 'android')
     await knowBackend(context)
     await openLogin(page, local)
+    let count = 0
     const opened = async () => {
-      await expect.poll(() => phone.calls.at(-1)?.name).toBe('Browser.open')
-      return phone.calls.at(-1)!.options.url!
+      const pages = () => phone.calls.filter(({ name }) => name === 'Browser.open')
+      await expect.poll(pages).toHaveLength(++count)
+      return pages().at(-1)!.options.url!
     }
     const follow = (url: string) => phone.emit(page, 'App', 'appUrlOpen', { url })
 

@@ -1,5 +1,6 @@
 import type { BrowserContext } from '@playwright/test'
 import { expect, type Local, test } from './fixtures.ts'
+import { openMatch } from './match-pages.ts'
 import { isConnected } from './page-state.ts'
 import { sitePage } from './site-page.ts'
 
@@ -52,6 +53,26 @@ test('a search goes on from page to page, and only asks where somebody is busy',
   expect(await declined).toBe(new URL(ben.url()).searchParams.get('match'))
   expect(new URL(ana.url()).pathname).toBe('/messages/')
   await other.close()
+})
+
+test('of two tabs the visible one enters a match', async ({ context, local }) => {
+  await context.clock.install()
+  const seen = await open(context, local, 'ana', '/messages/')
+  const hidden = await context.newPage()
+  await hidden.addInitScript(() => Object.defineProperty(document, 'hidden', { value: true }))
+  await hidden.goto(`${local.site}/messages/`)
+  await isConnected(hidden)
+  await context.clock.pauseAt((await hidden.evaluate(() => Date.now())) + 1000)
+  const { match_id } = await openMatch(local, 'ana', 'ben')
+  for (const page of [seen, hidden]) await expect(page.getByText('Match found!')).toBeVisible()
+  const left: string[] = []
+  hidden.on('request', request => request.isNavigationRequest() && left.push(request.url()))
+  await context.clock.runFor(1000)
+  await seen.waitForURL(`**/games/line-battle/?match=${match_id}`)
+  await context.clock.runFor(3000)
+  // Whoever leaves has asked for the next page by the time this is answered.
+  await hidden.evaluate(() => fetch('/messages/').then(() => {})).catch(() => {})
+  expect(left).toEqual([])
 })
 
 test('a search that outlived its session sends no visitor to the sign-in', async ({

@@ -40,6 +40,21 @@ test('signing in leads to the wanted screen and lasts', async ({ page, local }) 
   expect(wrong).toEqual([])
 })
 
+test('whoever has set the clock an hour ahead comes in and stays', async ({ page, local }) => {
+  await page.addInitScript(() => {
+    const { now } = Date
+    Date.now = () => now() + 3_600_000
+  })
+  await typeAs(page, local, 'ana')
+  await passwordField(page).press('Enter')
+  const profile = page.getByRole('button', { name: 'Your profile' })
+  await expect.poll(() => place(page)).toBe('#/explorer')
+  await page.reload()
+  await expect(profile).toBeVisible()
+  await page.waitForFunction(() => window.GlobalSocketManager?.socket?.connected)
+  expect(await local.asked('/api/auth/refresh')).toHaveLength(0)
+})
+
 test('a new account goes on with its first steps', async ({ page, local }) => {
   await typeAs(page, local, 'nina', '?return=//elsewhere.example')
   await submit(page).click()

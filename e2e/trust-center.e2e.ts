@@ -22,6 +22,7 @@ test('the trust centre says where somebody stands and leads to the next step', a
 
   const behaviour = page.getByRole('button', { name: 'Toggle Behavior breakdown' })
   await expect(page.getByText('Response Rate')).toBeHidden()
+  await expect(behaviour).toHaveAccessibleDescription(/^\d+\/\d+$/)
   await behaviour.click()
   await expect(page.getByText('Response Rate')).toBeVisible()
 

@@ -26,7 +26,6 @@ export function enterConnected() {
   }
   timers = [setInterval(tick, 1000), setInterval(sampleQuality, SAMPLE_EVERY)]
   keepScreenOn(true)
-  keepCallGoing(true)
   const { stopAll, playConnected } = useNativeAudio()
   void stopAll()
   void playConnected()

@@ -1,5 +1,6 @@
 import type { Connection } from '#core/globals/realtime.ts'
 import type { CallNotice } from '#core/records/calls.ts'
+import { useToast } from '../ui/useToast.ts'
 import { receiveCall } from './answer.ts'
 import { enterConnected } from './connected.ts'
 import { cleanup } from './end.ts'
@@ -16,6 +17,8 @@ import { preloadCallSounds } from './useNativeAudio.ts'
 
 const isRinging = (id: unknown) => isSameCall(id, call.incomingCallData?.call_id)
 const isCurrent = (id: unknown) => call.callState !== 'idle' && isSameCall(id, call.callId)
+/** Accepted here, but the person is still being asked for the microphone. */
+const isPreparing = (id: unknown) => call.isPreparingMedia && isCurrent(id)
 
 // biome-ignore lint/suspicious/noExplicitAny: every event has a payload of its own
 const handlers: Record<string, (payload: any) => unknown> = {
@@ -47,9 +50,17 @@ const handlers: Record<string, (payload: any) => unknown> = {
       bidFarewell(peerName)
     }
   },
-  call_timeout: ({ call_id }: CallNotice) => isRinging(call_id) && missCall(),
-  call_answered_elsewhere: ({ call_id }: CallNotice) =>
-    isRinging(call_id) && endRing(() => 'Call answered on another device'),
+  call_timeout({ call_id }: CallNotice) {
+    if (isRinging(call_id)) missCall()
+    else if (isPreparing(call_id)) cleanup()
+  },
+  call_answered_elsewhere({ call_id }: CallNotice) {
+    const text = 'Call answered on another device'
+    if (isRinging(call_id)) return endRing(() => text)
+    if (!isPreparing(call_id)) return
+    cleanup()
+    useToast().show(text, 'info')
+  },
 
   disconnect: loseUnnamed,
   connect() {

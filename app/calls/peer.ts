@@ -1,9 +1,10 @@
+import { keepCallGoing } from '../native/ongoing-call.ts'
 import { useToast } from '../ui/useToast.ts'
 import { type Attempt, currentAttempt } from './attempt.ts'
 import { enterConnected } from './connected.ts'
 import { cleanup } from './end.ts'
 import { linkLimit, ringLimit } from './limits.ts'
-import { tellSignal } from './line.ts'
+import { isConnected, renewLine, tellSignal } from './line.ts'
 import { tendLink } from './link.ts'
 import { call } from './state.ts'
 
@@ -19,6 +20,8 @@ function iceServers(): RTCIceServer[] {
 }
 
 export function openPeer(attempt: Attempt, stream: MediaStream): RTCPeerConnection {
+  // From here on, not only once connected: a phone may lock itself while it rings.
+  keepCallGoing(true)
   const peer = new RTCPeerConnection({ iceServers: iceServers() })
   attempt.peer = peer
   for (const track of stream.getTracks()) peer.addTrack(track, stream)
@@ -56,6 +59,8 @@ function giveUp() {
   if (!attempt || attempt.peer?.connectionState === 'connected') return
   call.callEndReason = 'ended'
   cleanup()
+  // The service would go on thinking that the person is in this call, and tell others so.
+  if (isConnected()) renewLine()
   const text = attempt.hasLinked
     ? 'Call lost — connection failed'
     : 'Call connection failed. Please try again.'

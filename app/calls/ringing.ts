@@ -5,6 +5,7 @@ import {
 } from '../native/local-notifications.ts'
 import { useToast } from '../ui/useToast.ts'
 import { endAttempt } from './attempt.ts'
+import { forgetFarewell } from './farewell.ts'
 import { ringLimit } from './limits.ts'
 import { absolutePhoto } from './photo.ts'
 import { forgetSignals } from './signals.ts'
@@ -29,6 +30,7 @@ export function takeIncoming(given: Record<string, unknown>) {
   if (call.callState !== 'idle' || isClosed(call_id)) return
   if (isSameCall(call_id, call.incomingCallData?.call_id)) return
   stopRinging()
+  forgetFarewell()
   // The person was about to call somebody, and is still being asked for the microphone.
   endAttempt()
   incoming.caller_avatar = absolutePhoto(incoming.caller_avatar)

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { GiftWallet } from '#core/records/gifts.ts'
+import { readBalance, wasPaid } from '../gifts/was-paid.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { friendlyError, isInsufficientBalanceError, useApi } from '../session/useApi.ts'
 import { useToast } from '../ui/useToast.ts'
@@ -8,12 +8,6 @@ import { type Catalog, entriesOf, type GiftEntry, samples } from './gift-entries
 import { useCall } from './useCall.ts'
 
 const readWallet = () => useApi().get<GiftWallet>('/api/gifts/wallet')
-
-/** Without an answer, or with a failure behind it, nobody knows whether the gift was paid. */
-const isUnclear = (error: unknown) => {
-  const { status } = (error ?? {}) as ApiErrorShape
-  return !status || status >= 500
-}
 
 /** Gifts sent during a call. `onSent` celebrates one. */
 export function useCallGifts(onSent: (gift: GiftEntry) => void) {
@@ -62,11 +56,9 @@ export function useCallGifts(onSent: (gift: GiftEntry) => void) {
     loading.value = false
   }
 
-  /** Whether the wallet could be read. */
-  async function refreshBalance(call: number): Promise<boolean> {
-    const wallet = await readWallet().catch(() => undefined)
-    if (call === calls) balance.value = wallet?.balance_cents ?? balance.value
-    return !!wallet
+  async function refreshBalance(call: number) {
+    const now = await readBalance(useApi())
+    if (call === calls) balance.value = now ?? balance.value
   }
 
   async function send() {
@@ -96,15 +88,15 @@ export function useCallGifts(onSent: (gift: GiftEntry) => void) {
   }
 
   async function explain(error: unknown, gift: GiftEntry, before: number, call: number) {
-    if (isInsufficientBalanceError(error)) return void (await refreshBalance(call))
-    if (isUnclear(error)) {
-      const isKnown = await refreshBalance(call)
-      if (call !== calls) return
-      // The gift arrived, only the answer got lost.
-      if (isKnown && balance.value === before - gift.price_cents) return celebrate(gift)
-      // Its next opening reads the wallet before anything can be paid twice.
-      if (!isKnown) isOpen.value = false
+    if (isInsufficientBalanceError(error)) return await refreshBalance(call)
+    const paid = await wasPaid(useApi(), error, before)
+    if (call !== calls) return
+    if (paid) {
+      balance.value = before - gift.price_cents
+      return celebrate(gift)
     }
+    // Its next opening reads the wallet before anything can be paid twice.
+    if (paid === undefined) isOpen.value = false
     toast.show(friendlyError(error, 'Failed to send gift'), 'error')
   }
 

@@ -35,7 +35,7 @@ it.each([
 
 it('a like from a sheet throws that person’s card only, and is sent once', async () => {
   const throwCard = vi.fn(() => explorer.swipeLike(explorer.currentUser.value!))
-  explorer.topCard.value = { throwCard }
+  explorer.topCard.value = { name: 'ana', throwCard }
   post.mockResolvedValue(page('ana', 'ben'))
   await explorer.fetchProfiles(true)
   post.mockResolvedValue({ status: 'liked' })

@@ -31,6 +31,7 @@ const gateSheet = shallowRef<{ feature: GatedFeature; resumeAction: string } | n
 
 /** The card on top, for whoever throws it by other means than the finger. */
 export interface ThrowableCard {
+  name: string
   throwCard: (direction: number) => void
 }
 const topCard = shallowRef<ThrowableCard | null>(null)
@@ -102,6 +103,7 @@ function gateCheck(feature: GatedFeature, action: () => unknown, resumeAction: s
 
 /** The card was thrown to the right. */
 function swipeLike(user: DiscoveryUserCard) {
+  leavePassed()
   const isSent = alreadyLiked !== undefined && alreadyLiked === user.profile_secure_id
   alreadyLiked = undefined
   if (!isSent)
@@ -123,17 +125,24 @@ function likeFromSheet(user: DiscoveryUserCard) {
   topCard.value.throwCard(1)
 }
 
-/** The card was thrown to the left. For some seconds that can be undone. */
-function passUser(passed: rules.PassedCard) {
+/** The card was thrown to the left. For some seconds, or until the next pass, that can be undone. */
+function passUser(passed: rules.PassedCard, untilNext = false) {
   void impact('medium')
   sendInteraction(passed.user.profile_secure_id ?? '', 'dislike').catch(() => {})
   // The deck went back while the card flew: the person comes again anyway, after whoever was brought back.
   if (passed.generation === deck.generation && passed.position > deck.position) return
   clearTimeout(undoTimer)
+  undoTimer = undefined
   deck.pendingUndo = passed
+  if (untilNext) return
   undoTimer = setTimeout(() => {
     deck.pendingUndo = null
   }, rules.UNDO_MS)
+}
+
+/** What can be undone without a limit of time must not lead back over people who came later. */
+function leavePassed() {
+  if (!undoTimer) deck.pendingUndo = null
 }
 
 function undoPass() {
@@ -147,6 +156,7 @@ function undoPass() {
 /** Shows the running search from its first card again. */
 function rewind() {
   if (!deck.queue.length) return
+  leavePassed()
   deck.position = 0
   round.value++
 }

@@ -8,6 +8,7 @@ import { useScreenInFront } from '../shell/screen.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
 import { useIsLeft } from '../ui/useIsLeft.ts'
 import { useToast } from '../ui/useToast.ts'
+import { useWindowEvent } from '../ui/useWindowEvent.ts'
 import { countLikesReceived } from './search-calls.ts'
 import { useExplorerDeck } from './useExplorerDeck.ts'
 import { useExplorerFilters } from './useExplorerFilters.ts'
@@ -103,6 +104,14 @@ export function useExplorerLife() {
   // Screens that slide in over a tab leave it active: coming back from them counts, too.
   const inFront = useScreenInFront()
   watch(inFront, isInFront => isInFront && isOpen && activate())
+  // Back from a night or a journey: whoever was seen then, from where, no longer counts.
+  let wasAway = false
+  useWindowEvent('lu:app-state-change', ({ detail: { isActive } }) => {
+    // A phone's own dialogs, such as one about the position, end with "active" alone.
+    if (isActive && wasAway && isOpen && inFront.value && needsFreshSearch(deck, Date.now()))
+      void Promise.all([locateForDeck(), fetchProfiles(true)])
+    wasAway = !isActive
+  })
   // Every page brings new people.
   watch(
     () => deck.offset,

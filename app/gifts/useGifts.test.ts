@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, test, vi } from 'vitest'
-import type { GiftCatalogItem } from '#core/records/gifts.ts'
+import type { GiftCatalogItem, GiftWallet } from '#core/records/gifts.ts'
 import { useGifts } from './useGifts.ts'
 
 const api = { get: vi.fn(), post: vi.fn() }
@@ -15,6 +15,7 @@ beforeEach(() => {
   gifts = useGifts({ api: api as never, haptics: { impact: vi.fn() }, toast: { show } })
   gifts.selectedItem.value = rose
   gifts.showGiftSheet.value = true
+  gifts.wallet.value = { balance_cents: 100 } as GiftWallet
 })
 const send = () => gifts.sendGift({ receiverSecureId: 'ben' })
 
@@ -47,6 +48,17 @@ it('leaves a gift alone that was chosen while another was on its way', async () 
     heart,
     'For you',
   ])
+})
+
+it.each([
+  ['was paid: it counts as sent', { balance_cents: 0 }, '🌹 sent!', false],
+  ['may have been paid: nothing can be sent before the wallet was read', null, 'Failed to send gift', false],
+])('a gift whose answer got lost and that %s', async (_, wallet, said, isOpen) => {
+  api.post.mockRejectedValue(new TypeError('Failed to fetch'))
+  if (wallet) api.get.mockResolvedValue(wallet)
+  else api.get.mockRejectedValue(new TypeError('Failed to fetch'))
+  await send()
+  expect([show.mock.calls[0]![0], gifts.showGiftSheet.value]).toEqual([said, isOpen])
 })
 
 test.each([

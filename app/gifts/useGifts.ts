@@ -5,6 +5,7 @@ import type { useHaptics } from '../native/haptics.ts'
 import { friendlyError, isInsufficientBalanceError, type useApi } from '../session/useApi.ts'
 import type { useToast } from '../ui/useToast.ts'
 import { readCatalog } from './read-catalog.ts'
+import { wasPaid } from './was-paid.ts'
 
 interface Services {
   api: ReturnType<typeof useApi>
@@ -52,6 +53,7 @@ export function useGifts({ api, haptics, toast }: Services) {
     const item_id = itemId ?? item?.id
     if (!receiverSecureId || item_id === undefined || sending.value) return
     sending.value = true
+    const before = wallet.value?.balance_cents
     const message = giftMessage.value.trim()
     const gift: GiftSendRequest = {
       receiver_profile_secure_id: receiverSecureId,
@@ -60,11 +62,17 @@ export function useGifts({ api, haptics, toast }: Services) {
       ...(clientId && { client_id: clientId }),
     }
     try {
-      const sent = await api.post<GiftSendResult>('/api/gifts/send', gift)
+      const sent = await api.post<GiftSendResult>('/api/gifts/send', gift).catch(async error => {
+        const paid = await wasPaid(api, error, before)
+        // The next opening reads the wallet before anything can be paid twice.
+        if (paid === undefined) showGiftSheet.value = false
+        if (!paid) throw error
+        return undefined
+      })
       const detail = { priceCents: item?.price_cents || 500 }
       window.dispatchEvent(new CustomEvent('lu:gift-sent', { detail }))
       void haptics.impact('medium')
-      toast.show(`${sent.item_emoji || item?.emoji || '🎁'} sent!`, 'success')
+      toast.show(`${sent?.item_emoji || item?.emoji || '🎁'} sent!`, 'success')
       // Somebody may have closed the sheet meanwhile and opened it for another gift.
       if (selectedItem.value === item) {
         selectedItem.value = null

@@ -61,7 +61,10 @@ async function setEnabled(flag: boolean): Promise<void> {
 
 window.addEventListener('lu:app-state-change', ({ detail: { isActive } }) => {
   if (isActive) {
-    if (leftAt !== undefined && Date.now() - leftAt > AWAY) lock()
+    const now = Date.now()
+    const away = now - (leftAt ?? now)
+    // Whoever sets the clock back must not come in by that.
+    if (away > AWAY || away < 0) lock()
     leftAt = undefined
   } else if (!isLocked.value) leftAt = Date.now()
 })

@@ -1,6 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest'
-import { nextTick } from 'vue'
+import { nextTick, ref } from 'vue'
 import type { VerificationResult } from '#core/records/realtime.ts'
 import BouquetOverlay from './BouquetOverlay.vue'
 import { useBouquetOverlay } from './useBouquetOverlay.ts'
@@ -58,8 +58,8 @@ it('keeps a new match that follows right after the last one was closed', () => {
 
 describe('verdict', () => {
   const { show, verificationResult } = useVerificationResult()
-  async function shown(verdict: Partial<VerificationResult>) {
-    const modal = mount(VerificationResultModal)
+  async function shown(verdict: Partial<VerificationResult>, screenReaderActive = ref(false)) {
+    const modal = mount(VerificationResultModal, { global: { provide: { screenReaderActive } } })
     show({ result: 'rejected', type: 'gov_id', ...verdict })
     await nextTick()
     return modal
@@ -96,6 +96,13 @@ describe('verdict', () => {
     expect(verificationResult.value).not.toBeNull()
     vi.advanceTimersByTime(100)
     expect(verificationResult.value).toBeNull()
+    modal.unmount()
+  })
+
+  it('stays for as long as somebody listens to it', async () => {
+    const modal = await shown({}, ref(true))
+    vi.advanceTimersByTime(60_000)
+    expect(verificationResult.value).not.toBeNull()
     modal.unmount()
   })
 

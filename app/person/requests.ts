@@ -4,6 +4,7 @@ import type { PublicProfile } from '#core/records/people.ts'
 import type { RoseSendRequest } from '#core/records/roses.ts'
 import type { CallPolicy } from '#core/records/settings.ts'
 import type { TrustScore } from '#core/records/trust.ts'
+import { needNetwork } from '../session/need-network.ts'
 import { useApi } from '../session/useApi.ts'
 import { toInstant } from './local-time.ts'
 
@@ -17,7 +18,11 @@ export const loadTrust = (id: string) => api.get<TrustScore>(at('/api/trust/scor
 export const findMutualTimes = (id: string) =>
   api.get<MutualAvailability>(at('/api/schedule/mutual-availability', id))
 
-export const sendRoses = (roses: RoseSendRequest) => api.post('/api/roses', roses)
+export async function sendRoses(roses: RoseSendRequest) {
+  // They would be paid for later, and nobody could leave the sheet until then.
+  needNetwork()
+  return api.post('/api/roses', roses)
+}
 export const blockPerson = (profile_secure_id: string, reason: string) =>
   api.post('/api/block', { profile_secure_id, reason } satisfies BlockRequest)
 

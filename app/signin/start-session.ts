@@ -1,5 +1,5 @@
 import type { AuthTokenResponse } from '#core/records/auth.ts'
-import { userIdOf } from '#core/session/claims.ts'
+import { noteClock, userIdOf } from '#core/session/claims.ts'
 import { registrationKeys } from '#core/storage/registration.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { endSession } from '../session/end-session.ts'
@@ -13,6 +13,7 @@ export function startSession({ access_token, refresh_token }: AuthTokenResponse)
   const before = userIdOf(localStorage.getItem(accessToken))
   if (before !== null && before !== userIdOf(access_token)) endSession({ byHand: false })
 
+  noteClock(access_token)
   localStorage.removeItem(signedOut)
   // Somebody may have signed up here and stopped: that birthday is not for whoever signs in now.
   localStorage.removeItem(registrationKeys.birthday)

@@ -12,9 +12,11 @@ export type Country = (typeof countries)[number]
 
 /** The national number in what was typed or filled in. */
 export function digitsFrom(text: string, { dial }: Country): string {
-  // Phones like to fill in the whole international number.
-  const national = text.trim().startsWith(dial) ? text.trim().slice(dial.length) : text
-  return national.replace(/\D/g, '').slice(0, dial === '+1' ? 10 : 15)
+  const typed = text.replace(/[^\d+]/g, '')
+  // Phones like to fill in the whole international number, some with the 0 that is dialled at home: +44 (0)79 …
+  const national = typed.startsWith(dial) ? typed.slice(dial.length).replace(/^0/, '') : typed
+  const digits = national.replace(/\D/g, '')
+  return dial === '+1' ? digits.replace(/^1(?=\d{10})/, '').slice(0, 10) : digits.slice(0, 15)
 }
 
 /** As people of that country write it, also while it is still short: "(555) 123-4567". */

@@ -2,6 +2,7 @@ import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import RateLimitNotice from '../signin/RateLimitNotice.vue'
+import AppButton from './AppButton.vue'
 import CustomSelect from './CustomSelect.vue'
 import DateTimeField from './DateTimeField.vue'
 import { fitWithin } from './images.ts'
@@ -75,6 +76,29 @@ describe('one-time code', () => {
     expect(focused(input)).toBe(0)
     input.unmount()
   })
+})
+
+test('a busy button keeps the focus, but takes no press and sends no form', async () => {
+  const pressed = vi.fn()
+  const sent = vi.fn((event: Event) => event.preventDefault())
+  const form = document.createElement('form')
+  form.addEventListener('submit', sent)
+  document.body.append(form)
+  const options = {
+    props: { type: 'submit' },
+    attrs: { onClick: pressed },
+    slots: { default: 'Send' },
+  } as const
+  const button = mount(AppButton, { ...options, attachTo: form })
+  button.element.focus()
+  button.element.click()
+  await button.setProps({ busy: true })
+  button.element.click()
+  button.element.querySelector('span')!.click()
+  expect([pressed.mock.calls.length, sent.mock.calls.length]).toEqual([1, 1])
+  expect(document.activeElement).toBe(button.element)
+  button.unmount()
+  form.remove()
 })
 
 test('a select compares strictly, sends both events and closes on a press elsewhere', async () => {

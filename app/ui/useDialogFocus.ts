@@ -1,21 +1,28 @@
-import { type Ref, watch } from 'vue'
+import { onScopeDispose, type Ref, watch } from 'vue'
+import { makeInert } from './inert.ts'
 
 const STOPS =
   'a[href], button:not(:disabled), input:not(:disabled), select:not(:disabled), textarea:not(:disabled), [tabindex="0"]'
 
 /**
  * Takes the focus into a dialog as soon as `dialog` is there, and gives it back afterwards. The dialog needs a
- * `tabindex`, and `onKey` as its listener for pressed keys: Tab stays inside, Escape closes.
+ * `tabindex`, and `onKey` as its listener for pressed keys: Tab stays inside, Escape closes. It lies outside the
+ * screens: those can't be reached meanwhile, also by screen readers that pay no heed to `aria-modal`.
  */
 export function useDialogFocus(dialog: Readonly<Ref<HTMLElement | null | undefined>>, close: () => void) {
   let opener: Element | null = null
+  let freeScreens = () => {}
+  onScopeDispose(() => freeScreens())
   watch(
     dialog,
     (now, before) => {
       const { activeElement } = document
+      freeScreens()
       if (now) {
         opener = activeElement
         if (!now.contains(opener)) now.focus({ preventScroll: true })
+        const screens = document.querySelector('.screens')
+        if (screens) freeScreens = makeInert(screens)
       } else if (activeElement === document.body || before?.contains(activeElement))
         (opener as HTMLElement | null)?.focus({ preventScroll: true })
     },

@@ -92,6 +92,8 @@ export function endCall(world: World, me: Person, call_id: string) {
   const call = callsWith(world, me).find(({ id }) => id === call_id)
   if (!call) return
   close(world, call)
+  // Given up before it was taken: the person's other windows ring no longer.
+  if (!call.answered && me === call.callee) world.emit(me, 'call_timeout', { call_id })
   tell(world, otherIn(call, me), 'call_ended', { call_id })
 }
 

@@ -7,11 +7,11 @@ const HOUR = 3_600_000
 
 /** Evenings that suit two people; which ones depends on the people, so that not all pairs get the same. */
 function evenings(now: number, seed: number): MutualAvailability['slots'] {
-  const midnight = new Date(now).setUTCHours(0, 0, 0, 0)
+  // Everybody lives in this machine's time zone.
+  const midnight = new Date(now).setHours(0, 0, 0, 0)
   return [1, 2, 3].map(n => {
     const time = new Date(midnight + ((seed % 3) + 2 * n) * 24 * HOUR + (17 + n) * HOUR)
     const label = time.toLocaleString('en-US', {
-      timeZone: 'UTC',
       weekday: 'short',
       month: 'short',
       day: 'numeric',

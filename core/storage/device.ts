@@ -5,6 +5,8 @@ export const deviceKeys = {
   haptics: 'haptics_enabled',
   /** "1" while the app locks itself, absent otherwise. */
   appLock: 'lu_app_lock_enabled',
+  /** Seconds that this device's clock is ahead of the backend's, where that would matter. */
+  clockAhead: 'lu_clock_ahead',
   /** Version of the cookie policy that the visitor last answered. */
   cookieAnswer: 'lu_consent_version',
   /** When the reminder to complete the profile was last closed, in milliseconds since the epoch. */

@@ -2,6 +2,8 @@
 export const gameKeys = {
   /** The running quick-match search, as JSON. */
   quickMatch: 'lu_qm_open',
+  /** Id of the match that one of the tabs went to last. */
+  enteredMatch: 'lu_match_entered',
   /** "1" muted, "0" not. */
   muted: 'gameAudioMuted',
   /** Quality level of the picture, "0" the lightest. */

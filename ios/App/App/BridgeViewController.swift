@@ -5,6 +5,14 @@ import WebKit
 class BridgeViewController: CAPBridgeViewController {
     /// One for the app's life: a call may need the pages before there is a window for them.
     static let shared = BridgeViewController()
+    /// Never shown. Pages outside of every window get no microphone.
+    private lazy var hiddenWindow = UIWindow(frame: UIScreen.main.bounds)
+
+    /// For a call that is answered before the app has a window of its own.
+    func enterHiddenWindow() {
+        guard UIApplication.shared.connectedScenes.isEmpty, view.window == nil else { return }
+        hiddenWindow.addSubview(view)
+    }
 
     override func webViewConfiguration(for instanceConfiguration: InstanceConfiguration) -> WKWebViewConfiguration {
         let configuration = super.webViewConfiguration(for: instanceConfiguration)

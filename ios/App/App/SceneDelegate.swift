@@ -8,6 +8,8 @@ class SceneDelegate: UIResponder, UIWindowSceneDelegate {
         guard let windowScene = scene as? UIWindowScene else { return }
 
         window = UIWindow(windowScene: windowScene)
+        // Out of the hidden window first, so that the view appears anew: links that open the app wait for that.
+        BridgeViewController.shared.viewIfLoaded?.removeFromSuperview()
         window?.rootViewController = BridgeViewController.shared
         window?.makeKeyAndVisible()
 

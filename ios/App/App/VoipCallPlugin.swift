@@ -49,6 +49,7 @@ class VoipCallPlugin: CAPPlugin, CAPBridgedPlugin {
     @objc func reportAnswered(_ call: CAPPluginCall) {
         let id = call.getString("callId") ?? ""
         DispatchQueue.main.async {
+            BridgeViewController.shared.enterHiddenWindow()
             SystemCalls.shared.answeredInApp(id)
             call.resolve()
         }

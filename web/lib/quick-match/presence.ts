@@ -5,6 +5,7 @@ import type {
   QuickMatchIntent,
 } from '#core/records/quick-match.ts'
 import type { MatchReady } from '#core/records/realtime.ts'
+import { gameKeys } from '#core/storage/games.ts'
 import { whenParsed } from '../dom.ts'
 import { isInFrame } from '../realtime/frame.ts'
 import { matchAddress } from '../realtime/game-page.ts'
@@ -171,8 +172,9 @@ function removePrompt() {
 
 function play(match: MatchReady) {
   const address = matchAddress(match)
-  if (address) location.href = address
-  else console.warn('[QuickMatch] Unknown game', match.game)
+  if (!address) return console.warn('[QuickMatch] Unknown game', match.game)
+  location.href = address
+  localStorage.setItem(gameKeys.enteredMatch, match.match_id)
 }
 
 const presence: QuickMatchPresenceModule = {

@@ -61,7 +61,8 @@ export class SocketManager implements GlobalSocketManagerModule {
     // nothing piles up meanwhile.
     if (offline) this._stopHeartbeat()
     else if (this.socket?.connected) this._startHeartbeat()
-    else if (this.socket && storedToken()) void this.reconnect(this.socket)
+    // One that was closed by hand stays closed: a phone's app in the background wants none.
+    else if (this.socket && this.socket.active !== false && storedToken()) void this.reconnect(this.socket)
   }
 
   destroy() {

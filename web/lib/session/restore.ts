@@ -1,5 +1,6 @@
 import type { RestoredSession } from '#core/globals/session.ts'
 import type { AuthTokenResponse } from '#core/records/auth.ts'
+import { noteClock } from '#core/session/claims.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { fetchWithin, TimedOut } from '../http/fetch-within.ts'
 import { inTurn, isVerdict, noteUnanswered } from './renew.ts'
@@ -48,6 +49,7 @@ export async function restoreFromCookie(base: string): Promise<RestoredSession |
       const { access_token, refresh_token, user_id }: AuthTokenResponse = await reply.json()
       // Somebody signed out, or in, while the answer was on its way.
       if (!mayRestore() || stored() !== before) return null
+      noteClock(access_token)
       if (refresh_token) keepToken(sessionKeys.refreshToken, refresh_token)
       return { success: true, token: access_token, userId: user_id }
     } catch (error) {

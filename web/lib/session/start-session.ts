@@ -1,3 +1,4 @@
+import { noteClock } from '#core/session/claims.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { keepToken, samePerson, storedToken } from './tokens.ts'
 
@@ -24,6 +25,7 @@ export function startSession(token: string, refresh?: string | null) {
   // The profile tells how far the next one has come.
   forgetPerson()
   sessionStorage.clear()
+  noteClock(token)
   keepToken(accessToken, token)
   // With somebody else's refresh token, the session would go on as theirs.
   if (refresh || !samePerson(before, token)) keepToken(refreshToken, refresh)

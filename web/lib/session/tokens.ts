@@ -1,5 +1,5 @@
 import type { AuthTokenResponse } from '#core/records/auth.ts'
-import { userIdOf } from '#core/session/claims.ts'
+import { noteClock, userIdOf } from '#core/session/claims.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 
 export const storedToken = (): string | null =>
@@ -19,6 +19,7 @@ export function keepToken(key: 'jwt' | 'refresh_token', token: string | null | u
 /** Takes over what a refresh brought. Other tabs look for a new access token first. */
 export function keepRenewed({ access_token, refresh_token }: AuthTokenResponse) {
   if (access_token) {
+    noteClock(access_token)
     keepToken(sessionKeys.accessToken, access_token)
     if (window.AuthUtils) window.AuthUtils.authed = true
   }

@@ -22,4 +22,4 @@ export function fillAvatar(circle: HTMLElement, letter: string, url = '') {
   circle.replaceChildren(image)
 }
 
-export const initial = (name: string) => name.charAt(0).toUpperCase()
+export const initial = (name: string) => ([...name][0] ?? '').toUpperCase()

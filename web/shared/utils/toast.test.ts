@@ -103,6 +103,29 @@ test('an instant notice takes the place of everything at once', () => {
   expect(messages()).toEqual([])
 })
 
+test('on an iPhone, a notice is also said inside the dialog on top, for as long as it shows', () => {
+  const said = () =>
+    [...document.querySelectorAll('[aria-modal] [role=alert]')].map(alert => alert.textContent)
+  document.body.innerHTML =
+    '<p aria-modal="true"></p><p aria-modal="true" id="top"></p><p aria-modal="true" inert></p>'
+  toasts.showOnce('Refused', 'error')
+  expect(said()).toEqual([])
+  vi.spyOn(navigator, 'platform', 'get').mockReturnValue('iPhone')
+  toasts.showOnce('Refused again', 'error', 1000)
+  expect(said()).toEqual(['Refused again'])
+  expect(document.getElementById('top')!.textContent).toBe('Refused again')
+  vi.advanceTimersByTime(1000 + 350)
+  expect(said()).toEqual([])
+  toasts.showOnce('Once more')
+  toasts.clear()
+  expect(said()).toEqual([])
+  // The lock covers what lies in the page, notices too.
+  document.getElementById('lu-toast-container')!.toggleAttribute('inert', true)
+  toasts.showOnce('Secret')
+  expect(said()).toEqual([])
+  vi.restoreAllMocks()
+})
+
 test('an older stack element is taken over, and a lost one is made anew', () => {
   document.body.innerHTML = '<div id="toast-container"></div><p></p>'
   toasts.show('<b>1 & 2</b>', 'error')

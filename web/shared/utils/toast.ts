@@ -1,5 +1,6 @@
 import type { ToastType, ToastUtilsModule } from '#core/globals/interface.ts'
 import { addStyles, buildCard, findStack, typeOf } from '#web/lib/toast/card.ts'
+import { sayInDialog } from '#web/lib/toast/dialog.ts'
 import { onHover, onSwipeAway } from '#web/lib/toast/gestures.ts'
 
 const MOST_WAITING = 5
@@ -14,6 +15,7 @@ interface Notice {
   duration: number
 }
 interface Shown extends Notice {
+  said?: HTMLElement
   timer?: ReturnType<typeof setTimeout>
 }
 
@@ -39,7 +41,9 @@ function display(message: string, type: ToastType, duration: number) {
   const notice: Shown = { message, type: typeOf(type), duration }
   const { card, close, progress } = buildCard(message, notice.type, duration)
   onScreen.add(notice)
-  findStack().append(card)
+  const stack = findStack()
+  stack.append(card)
+  notice.said = sayInDialog(message, stack)
 
   let left = duration
   let startedAt = 0
@@ -52,6 +56,7 @@ function display(message: string, type: ToastType, duration: number) {
   const remove = () => {
     if (!onScreen.delete(notice)) return
     card.remove()
+    notice.said?.remove()
     setTimeout(processQueue, PAUSE)
   }
   const dismiss = () => {
@@ -82,7 +87,10 @@ function display(message: string, type: ToastType, duration: number) {
 
 function clear() {
   waiting.length = 0
-  for (const { timer } of onScreen) clearTimeout(timer)
+  for (const { timer, said } of onScreen) {
+    clearTimeout(timer)
+    said?.remove()
+  }
   onScreen.clear()
   for (const id of ['lu-toast-container', 'toast-container']) document.getElementById(id)?.replaceChildren()
 }

@@ -1,0 +1,18 @@
+const holds = new WeakMap<Element, number>()
+
+/**
+ * Takes an element from keys, fingers and screen readers. Everybody who does so gets a function that lets it go; it is
+ * free again when the last one has called theirs.
+ */
+export function makeInert(element: Element): () => void {
+  let isHeld = false
+  function hold(wanted: boolean) {
+    if (wanted === isHeld) return
+    isHeld = wanted
+    const count = (holds.get(element) ?? 0) + (wanted ? 1 : -1)
+    holds.set(element, count)
+    element.toggleAttribute('inert', count > 0)
+  }
+  hold(true)
+  return () => hold(false)
+}
