@@ -120,7 +120,37 @@ test('two play: garbage and mirrors cross over, both see the same result, the re
   expect(wrong.flat()).toEqual([])
 })
 
-test('who reloads comes back and both can play on; who stays away ends the run', async ({
+const waitsForBen = (page: Page) => expect(page.getByText('Waiting for Ben to finish...')).toBeVisible()
+
+test('who reloads plays on against the score that stands', async ({ browser, local }) => {
+  const [ana, ben] = await openDuel(browser, local)
+  await start(ana)
+  await start(ben)
+  await Promise.all([ana, ben].map(countDown))
+  const lines = await playUntilAttack(ana)
+  await ben.clock.resume()
+  await ben.reload()
+  await waitsForBen(ana)
+  const told = ben.getByText(`Ana finished with ${lines} — beat it to win!`)
+  await expect(told).toBeVisible()
+
+  await holdTime(ben)
+  await start(ben)
+  await countDown(ben)
+  await ben.clock.runFor(3000)
+  await expect(told).toBeHidden()
+  // The score is told again at every return; the run goes on.
+  await ana.clock.resume()
+  await local.post('/local/connection', { of: 'ana', up: false })
+  await local.post('/local/connection', { of: 'ana', up: true })
+  await expect(told).toBeVisible()
+  await expect(ben.getByText('YOU LOSE')).toBeHidden()
+  await topOut(ben)
+  await expect(ben.getByText('YOU LOSE')).toBeVisible()
+  await expect(ana.getByText('YOU WIN!')).toBeVisible()
+})
+
+test('who stays away too long finds the match ended, with the same result for both', async ({
   browser,
   local,
 }) => {
@@ -128,23 +158,38 @@ test('who reloads comes back and both can play on; who stays away ends the run',
   await start(ana)
   await start(ben)
   await Promise.all([ana, ben].map(countDown))
-  await ben.clock.resume()
-  await ben.reload()
-  await ana.clock.runFor(400)
-  await expect(ana.getByText('MATCH COMPLETE')).toBeVisible()
-
-  await holdTimeOnceJoined(ben)
-  await start(ben)
-  await ana.getByRole('button', { name: 'PLAY AGAIN' }).click()
-  await Promise.all([ana, ben].map(countDown))
-  await ben.keyboard.press('Space')
+  await playUntilAttack(ana)
   await local.post('/local/connection', { of: 'ben', up: false })
   await expect(ana.locator('.mp-strip')).toContainText('RECONNECTING…')
-  await expect(ana.locator('#gameOver')).toBeHidden()
-  await ana.clock.runFor(26_000)
-  await expect(ana.locator('#gameOver')).toBeVisible()
-  await ana.clock.runFor(9000)
-  await expect(ana.locator('.mp-result')).toContainText('TIE!')
+  await ana.clock.runFor(24_000)
+  await expect(ana.locator('.mp-end')).toBeHidden()
+  await ana.clock.runFor(2000)
+  await waitsForBen(ana)
+  await local.post('/local/connection', { of: 'ben', up: true })
+  await ben.clock.resume()
+  await expect(ben.getByText('YOU LOSE')).toBeVisible()
+  await expect(ana.getByText('YOU WIN!')).toBeVisible()
+})
+
+test('a match that another one keeps out opens once that is closed', async ({ context, local }) => {
+  await local.signIn(context, 'ana')
+  const [first, second] = [await openMatch(local, 'ana', 'ben'), await openMatch(local, 'ana', 'cleo')]
+  const open = async ({ match_id }: { match_id: string }) => {
+    const page = await context.newPage()
+    await openGame(page, local, `?match=${match_id}`)
+    return page
+  }
+  const other = await open(first)
+  const joined = async () => (await local.get<{ event?: string }[]>('/local/log')).map(({ event }) => event)
+  await expect.poll(joined).toContain('match_join')
+  const page = await open(second)
+  await expect(page.getByText('You already have another match open.')).toBeVisible()
+  await other.close({ runBeforeUnload: true })
+  const cleo = await context.browser()!.newContext()
+  await local.signIn(cleo, 'cleo')
+  await openGame(await cleo.newPage(), local, `?match=${second.match_id}`)
+  await expect(page.locator('.mp-strip')).toContainText('READY')
+  await cleo.close()
 })
 
 test.describe('on a phone', () => {

@@ -26,12 +26,18 @@ interface Options {
 export function versus({ player, playing, inLobby, start, stop }: Options) {
   const peer = { board: emptyBoard(), lines: 0 }
   const syncDue = pace(BOARD_SYNC_MS)
+  let peerFinished = false
+  /** The opponent is gone: the run counts as it stands, and who comes back can play against it. */
+  const endAlone = () => {
+    stop(300)
+    session.finish(player.lines)
+  }
   const session = duelSession({
     inLobby,
     start,
     startButton: byId<HTMLButtonElement>('startBtn'),
     firstMoves: ['send_garbage', 'board_sync'],
-    walkover: { running: playing, lost: () => stop(300) },
+    walkover: { running: playing, lost: endAlone },
     adopted(link) {
       byId('peerCell').classList.remove('hidden')
       byId('lobbySub').replaceChildren(byId<HTMLTemplateElement>('duelSub').content)
@@ -52,13 +58,16 @@ export function versus({ player, playing, inLobby, start, stop }: Options) {
       link.onPeerFinish(({ final_score }) => {
         session.cancelWalkover()
         peer.lines = rows(final_score) || peer.lines
-        if (!playing()) return
+        // It is repeated at every return. Who heard it before their run plays to the end.
+        const heardBefore = peerFinished
+        peerFinished = true
+        if (heardBefore || !playing()) return
         player.alive = false
         stop(600)
         session.finish(player.lines)
       })
       link.onPeerLeft(() => {
-        if (playing()) stop(300)
+        if (playing()) endAlone()
       })
     },
   })

@@ -1,5 +1,6 @@
 import type { Connection } from '#core/globals/realtime.ts'
 import type { GameInvite, MatchReady, VerificationResult } from '#core/records/realtime.ts'
+import { gameKeys } from '#core/storage/games.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { storedToken } from '#web/lib/session/tokens.ts'
 import { isInFrame } from './frame.ts'
@@ -107,7 +108,11 @@ function openMatch(match: MatchReady) {
   const address = matchAddress(match)
   if (!address) return console.warn('[GlobalSocket] match_ready: unknown game id', match.game)
   window.ToastUtils?.showOnce(`Match found! Playing ${gameLabel(match.game)}`, 'success')
-  setTimeout(() => {
+  // One tab enters, the visible one first: a second would take its place there, and end the match by closing.
+  const enter = () => {
+    if (localStorage.getItem(gameKeys.enteredMatch) === match.match_id) return
     location.href = address
-  }, READ_MATCH)
+    localStorage.setItem(gameKeys.enteredMatch, match.match_id)
+  }
+  setTimeout(enter, document.hidden ? 2 * READ_MATCH : READ_MATCH)
 }

@@ -11,6 +11,7 @@ import { goToGames } from '#web/lib/versus/ways-out.ts'
 
 const NO_SHOW_MS = 15_000
 const READY_RESEND_MS = 2000
+const JOIN_AGAIN_MS = 3000
 /** The backend holds a match open for 20 s; its own outcome should come first. */
 const WALKOVER_MS = 25_000
 
@@ -32,6 +33,7 @@ let iAmReady = false
 let peerIsReady = false
 let noShow: Timer
 let walkover: Timer
+let joinAgain: Timer
 let readyResend: ReturnType<typeof setInterval> | undefined
 const whenReady: Callbacks = []
 const whenBothReady: Callbacks = []
@@ -147,9 +149,12 @@ function hearPeer(link: MatchLink) {
       status.show('This match has ended. Returning to games…', 3000)
       strip.showPeerState('finished', 'EXPIRED')
       setTimeout(goToGames, 2000)
-    } else if (event.reason === 'already_in_match')
+    } else if (event.reason === 'already_in_match') {
       status.show('You already have another match open. Close it to join this one.', 6000)
-    else status.show('Could not join match.', 6000)
+      // Nobody tells when the other one is closed; every refusal leads to the next try.
+      clearTimeout(joinAgain)
+      joinAgain = setTimeout(() => link.join(), JOIN_AGAIN_MS)
+    } else status.show('Could not join match.', 6000)
   })
   link.onPeerInput(event => {
     if (event.action !== 'ready_up') return
