@@ -117,17 +117,23 @@ test('a screen reader on a phone passes and likes by buttons, and has time to un
   await pass.press('Enter')
   await expect(pass).toHaveText(`Pass on ${second!.nickname}`)
   await expect(pass).toBeFocused()
+  await page.clock.runFor(10_000)
+  await button(page, 'Undo').click()
+  await expect(pass).toHaveText(`Pass on ${first!.nickname}`)
+
+  await pass.press('Enter')
+  await expect(pass).toHaveText(`Pass on ${second!.nickname}`)
   await button(page, `Like ${second!.nickname}`).press('Enter')
   await expect(card(page)).toHaveAccessibleName(`${third!.nickname}, ${third!.age}`)
   await expect
     .poll(() => decisions(local))
     .toEqual([
       [first!.profile_secure_id, 'dislike'],
+      [first!.profile_secure_id, 'dislike'],
       [second!.profile_secure_id, 'like'],
     ])
-  await page.clock.runFor(10_000)
-  await button(page, 'Undo').click()
-  await expect(pass).toHaveText(`Pass on ${first!.nickname}`)
+  // It would lead back over somebody who came later.
+  await expect(button(page, 'Undo')).toHaveCount(0)
 })
 
 test('after a like from the profile, the keyboard goes on with the next card', async ({ page, local }) => {
