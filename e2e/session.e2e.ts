@@ -22,6 +22,8 @@ test('tabs whose tokens expire at the same time all stay signed in', async ({ co
   const tabs = await Promise.all([1, 2, 3].map(() => context.newPage()))
   for (const tab of tabs) await tab.goto(local.site)
   expect(await signIn(tabs[0]!, local, 'ana')).toMatchObject({ success: true, userId: 101 })
+  // It takes a moment until another tab sees what one has stored.
+  for (const tab of tabs) await tab.waitForFunction(() => localStorage.getItem('jwt'))
   await local.post('/local/clock', { ahead_ms: 3_600_000 })
   expect(await Promise.all(tabs.map(whoAmI))).toEqual([101, 101, 101])
 })
