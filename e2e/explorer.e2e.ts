@@ -85,10 +85,11 @@ test('a card follows the finger: it springs back, or flies to a like or a pass, 
       [first!.profile_secure_id, 'like'],
       [second!.profile_secure_id, 'dislike'],
     ])
-  const felt = phone.calls
-    .filter(({ name }) => name.startsWith('Haptics'))
-    .map(({ options }) => Object.values(options)[0])
-  expect(felt.slice(0, 4)).toEqual(['MEDIUM', 'SUCCESS', 'MEDIUM', 'MEDIUM'])
+  const felt = () =>
+    phone.calls
+      .filter(({ name }) => name.startsWith('Haptics'))
+      .map(({ options }) => Object.values(options)[0])
+  await expect.poll(() => felt().slice(0, 4)).toEqual(['MEDIUM', 'SUCCESS', 'MEDIUM', 'MEDIUM'])
 
   await expect(page.getByText(`Passed on ${second!.nickname}`)).toBeVisible()
   await button(page, 'Undo').click()
