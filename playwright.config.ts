@@ -8,6 +8,7 @@ export default defineConfig({
   fullyParallel: true,
   workers: process.env.CI ? 5 : 2,
   timeout: 90_000,
+  expect: { timeout: process.env.CI ? 10_000 : 5000 },
   forbidOnly: !!process.env.CI,
   // A busy machine may hit a time limit once; what fails twice is a fault.
   retries: process.env.CI ? 1 : 0,
@@ -15,7 +16,8 @@ export default defineConfig({
   use: {
     browserName: 'chromium',
     viewport: { width: 390, height: 844 },
-    trace: 'retain-on-failure',
+    // Recording takes a third of the machine.
+    trace: process.env.CI ? 'on-first-retry' : 'retain-on-failure',
     launchOptions: {
       executablePath: chromiumPath(),
       args: [

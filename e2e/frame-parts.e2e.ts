@@ -1,7 +1,7 @@
 import AxeBuilder from '@axe-core/playwright'
 import type { CDPSession } from '@playwright/test'
 import { expect, test, troubles } from './fixtures.ts'
-import { isConnected, place, started } from './page-state.ts'
+import { atRest, isConnected, place, started } from './page-state.ts'
 import { playPhone } from './phone.ts'
 
 test.beforeEach(async ({ context, local }) => {
@@ -206,15 +206,7 @@ test('sheets are accessible in both themes', async ({ page, local }) => {
     await expect(dialog).toBeFocused()
     for (const theme of ['light', 'dark']) {
       await page.evaluate(dark => document.documentElement.classList.toggle('dark', dark), theme === 'dark')
-      // Colours are judged when nothing fades any more.
-      await page.evaluate(() =>
-        Promise.allSettled(
-          document
-            .getAnimations()
-            .filter(({ effect }) => effect?.getComputedTiming().iterations === 1)
-            .map(({ finished }) => finished),
-        ),
-      )
+      await atRest(page)
       const checks = new AxeBuilder({ page }).include('[role=dialog]')
       if (theme === 'dark') checks.withRules(['color-contrast'])
       const { violations } = await checks.analyze()

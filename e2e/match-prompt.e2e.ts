@@ -1,4 +1,4 @@
-import type { BrowserContext, Page } from '@playwright/test'
+import type { Browser, BrowserContext, Page } from '@playwright/test'
 import { barriers } from './barriers.ts'
 import { expect, type Local, test, troubles } from './fixtures.ts'
 import { place } from './page-state.ts'
@@ -53,15 +53,11 @@ test('a challenge shows over any screen: declined, looked at, played', async ({
   await ben.context().close()
 })
 
-test('a match that a search finds is offered, and belongs to nobody else', async ({
-  browser,
-  context,
-  local,
-}) => {
+/** Ana searches while Ben waits to meet her, as often as the test wants. */
+async function search(browser: Browser, context: BrowserContext, local: Local) {
   const ben = await open(await browser.newContext(), local, 'ben', '/settings')
   await context.clock.install()
   const ana = await open(context, local, 'ana', '/dev/games')
-  const wrong = troubles(ana)
   const prompt = ana.getByRole('dialog', { name: 'Match found' })
   const declined = () =>
     ben.evaluate(
@@ -86,7 +82,12 @@ test('a match that a search finds is offered, and belongs to nobody else', async
     await expect(prompt).toContainText('Ben · ')
     return match.match_id
   }
+  return { ana, ben, prompt, declined, meet }
+}
 
+test('a match that a search finds is offered: refused, played', async ({ browser, context, local }) => {
+  const { ana, ben, prompt, declined, meet } = await search(browser, context, local)
+  const wrong = troubles(ana)
   const first = await meet()
   expect(await barriers(ana, '.match-found')).toEqual([])
   await expect(prompt).toBeFocused()
@@ -96,17 +97,21 @@ test('a match that a search finds is offered, and belongs to nobody else', async
   await expect(prompt).toHaveCount(0)
 
   const second = await meet()
-  const left = declined()
-  await ana.clock.fastForward(30_000)
-  expect(await left).toBe(second)
-  await expect(prompt).toHaveCount(0)
-
-  const third = await meet()
   // Long enough for the app's own way into a match.
   await ana.clock.runFor(2000)
   expect(place(ana)).toBe('#/settings')
   await prompt.getByRole('button', { name: 'Play now' }).click()
-  await expect.poll(() => place(ana)).toBe(`#/play/lines?match=${third}`)
+  await expect.poll(() => place(ana)).toBe(`#/play/lines?match=${second}`)
   expect(wrong).toEqual([])
+  await ben.context().close()
+})
+
+test('a match that nobody takes is declined after 30 seconds', async ({ browser, context, local }) => {
+  const { ana, ben, prompt, declined, meet } = await search(browser, context, local)
+  const match = await meet()
+  const left = declined()
+  await ana.clock.fastForward(30_000)
+  expect(await left).toBe(match)
+  await expect(prompt).toHaveCount(0)
   await ben.context().close()
 })

@@ -10,6 +10,17 @@ export const started = (page: Page) => expect(page.locator('#pre-launch')).toHav
 export const isConnected = (page: Page) =>
   page.waitForFunction(() => window.GlobalSocketManager?.socket?.connected)
 
+/** Until nothing fades or moves any more that will ever come to rest: only then can colours be judged. */
+export const atRest = (page: Page) =>
+  page.evaluate(() =>
+    Promise.allSettled(
+      document
+        .getAnimations()
+        .filter(({ effect }) => effect?.getComputedTiming().iterations === 1)
+        .map(({ finished }) => finished),
+    ).then(() => {}),
+  )
+
 /** Opens the app and waits until it stands. */
 export async function start(page: Page, local: Local, address = '') {
   await page.goto(local.app + address)

@@ -90,6 +90,8 @@ test('a second factor is asked for before anything is stored', async ({ page, lo
 test('the sign-in page says why the last session ended', async ({ page, context, local }) => {
   await local.signIn(context, 'ana')
   await page.goto(`${local.site}/?from=mail#top`)
+  // Whoever reads the page is told; what a page asks for while it loads can be refused too early for that.
+  await page.waitForLoadState('networkidle')
   await local.post('/local/session', { of: 'ana' })
   await page.evaluate(() => window.ApiUtils!.get('/api/profile/me').catch(() => {}))
   await page.waitForURL('**/auth/login/**')

@@ -1,7 +1,7 @@
-import AxeBuilder from '@axe-core/playwright'
 import type { Page } from '@playwright/test'
 import { table } from '#app/boot/route-table.ts'
 import { pageEntries } from '#build/entries.ts'
+import { barriers } from './barriers.ts'
 import { expect, test, troubles } from './fixtures.ts'
 
 // Every address of the site and every route of the app is opened here: a new one joins by its declaration.
@@ -12,25 +12,27 @@ const MEANT = [
   /401 .*\/api\/auth\/restore-session/,
   /Failed to load resource.*401.*restore-session/,
 ]
-const RULES_OFF = [
-  // The app page fixes its zoom; its own text size enlarges the text.
-  'meta-viewport',
-]
 
-async function looksSound(page: Page, wrong: string[]) {
-  await page.waitForLoadState('networkidle')
-  // The app's screens scroll by themselves.
-  const wide = await page.evaluate(() =>
-    [document.documentElement, ...document.querySelectorAll('.screen-layer > .view')].map(
-      ({ scrollWidth, clientWidth }) => scrollWidth - clientWidth,
-    ),
-  )
-  expect(Math.max(...wide), 'sideways scrolling').toBeLessThanOrEqual(0)
-  const { violations } = await new AxeBuilder({ page }).disableRules(RULES_OFF).analyze()
-  expect(
-    violations.map(({ id, nodes }) => `${id}: ${nodes.map(node => node.html.slice(0, 160)).join(' | ')}`),
-  ).toEqual([])
-  expect(wrong.filter(line => !MEANT.some(meant => meant.test(line)))).toEqual([])
+/** Listens to a page from its start; the returned function judges what it shows once everything has come. */
+function judge(page: Page) {
+  const wrong = troubles(page)
+  let awaited = 0
+  page.on('request', () => awaited++)
+  page.on('requestfinished', () => awaited--)
+  page.on('requestfailed', () => awaited--)
+  return async () => {
+    // Playwright's "networkidle" comes once a page, and says nothing of the screens that follow.
+    for (let quiet = 0; quiet < 6; quiet = awaited ? 0 : quiet + 1) await page.waitForTimeout(50)
+    // The app's screens scroll by themselves.
+    const wide = await page.evaluate(() =>
+      [document.documentElement, ...document.querySelectorAll('.screen-layer > .view')].map(
+        ({ scrollWidth, clientWidth }) => scrollWidth - clientWidth,
+      ),
+    )
+    expect(Math.max(...wide), 'sideways scrolling').toBeLessThanOrEqual(0)
+    expect(await barriers(page)).toEqual([])
+    expect(wrong.filter(line => !MEANT.some(meant => meant.test(line)))).toEqual([])
+  }
 }
 
 for (const { page: declared } of await pageEntries()) {
@@ -38,11 +40,11 @@ for (const { page: declared } of await pageEntries()) {
   for (const person of people)
     test(`site ${declared.address} as ${person ?? 'a visitor'}`, async ({ page, context, local }) => {
       if (person) await local.signIn(context, person)
-      const wrong = troubles(page)
+      const looksSound = judge(page)
       // Pages that lead home by themselves are looked at where they stand.
       if (declared.address !== '/home/') await page.route('**/home/', route => route.fulfill({ status: 204 }))
       await page.goto(local.site + declared.address + (declared.sampleQuery ?? ''))
-      await looksSound(page, wrong)
+      await looksSound()
     })
 }
 
@@ -90,7 +92,7 @@ for (const [name, person, rows] of groups)
     test.setTimeout(90_000)
     if (person) await local.signIn(context, person)
     const { profile_secure_id: ben } = await local.person('ben')
-    const wrong = troubles(page)
+    const looksSound = judge(page)
     await page.goto(local.app)
     await page.locator('#pre-launch').waitFor({ state: 'detached' })
     for (const row of rows)
@@ -101,6 +103,6 @@ for (const [name, person, rows] of groups)
           },
           opened(row.path, ben),
         )
-        await looksSound(page, wrong)
+        await looksSound()
       })
   })
