@@ -87,6 +87,18 @@ test('a notification opens what it is about; its buttons answer without a screen
   await tap('DECLINE_GAME', { type: 'game_invite', invite_id: '42', action_token: 'used-up' })
   await expect(page.getByText('This is no longer open.')).toBeVisible()
   expect(page.url()).toContain('#/settings')
+  const { profile_secure_id: invited_profile_secure_id } = await local.person('ana')
+  const { access_token } = await local.post<{ access_token: string }>('/local/session', { of: 'ben' })
+  await page.evaluate(
+    async ([token, challenge]) => {
+      const headers = { Authorization: `Bearer ${token}`, 'Content-Type': 'application/json' }
+      await fetch('/api/games/findme/invite', { method: 'POST', headers, body: JSON.stringify(challenge) })
+    },
+    [access_token, { invited_profile_secure_id, game_name: 'lines' }] as const,
+  )
+  const button = await local.post<object>('/local/decline-button', { of: 'ana' })
+  await tap('DECLINE_GAME', { type: 'game_invite', ...button })
+  await expect(page.getByText('Challenge declined')).toBeVisible()
   await tap('tap', { type: 'new_message', resource_id: '7', profile_secure_id: 'a/b' })
   await expect.poll(() => place(page)).toBe('#/chat/7/a%2Fb?existing=1')
 })

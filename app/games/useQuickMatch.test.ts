@@ -121,6 +121,57 @@ test('without a network a search ends as lost', async () => {
   window.dispatchEvent(new Event('online'))
 })
 
+test('who comes back before the network does searches on as soon as it is there', async () => {
+  await startSearch('lines')
+  const online = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
+  window.dispatchEvent(new Event('offline'))
+  await seconds(30)
+  await comeBack()
+  online.mockRestore()
+  window.dispatchEvent(new Event('online'))
+  await seconds(0)
+  expect([status.value, calls('enqueue').length]).toEqual(['searching', 2])
+})
+
+test('a phone that stopped the app takes up the search when it comes back', async () => {
+  await startSearch('lines')
+  answers.heartbeat = () => ({ status: 'expired' })
+  await comeBack()
+  expect([status.value, calls('enqueue').length]).toEqual(['searching', 2])
+})
+
+test('a search leaves every queue that it may be in, and before the next one begins', async () => {
+  await startSearch('lines', null, { widenTo: ['racer'] })
+  late('enqueue')
+  await seconds(20)
+  const left = late('cancel')
+  void cancelSearch()
+  await seconds(0)
+  expect(calls('cancel')).toEqual([{ game_ids: ['lines', 'racer'] }])
+  answers = {}
+  void startSearch('lines')
+  await seconds(0)
+  expect(calls('enqueue')).toHaveLength(2)
+  await left({})
+  expect(calls('enqueue')).toHaveLength(3)
+})
+
+test('what widening could not add belongs to a challenge', async () => {
+  await startSearch('lines', null, { widenTo: ['racer'] })
+  answers.enqueue = refuse
+  await seconds(40)
+  announce('1', 'racer')
+  expect([status.value, isQuickMatchClaimed('1')]).toEqual(['searching', false])
+})
+
+test('a search that is answered with a match from before has found it', async () => {
+  answers.enqueue = () => matched
+  await startSearch('lines')
+  takePendingMatch()
+  expect(await startSearch('lines')).toBe('matched')
+  expect(pendingMatch.value?.match_id).toBe('5')
+})
+
 test('an announced match is taken once, and only for a game that is searched', async () => {
   await startSearch('lines')
   announce('1', 'racer')

@@ -5,6 +5,7 @@ import type { GameId } from '#core/records/games.ts'
 import type { QuickMatchEnqueueReply } from '#core/records/quick-match.ts'
 import type { MatchReady } from '#core/records/realtime.ts'
 import { useNetwork } from '../native/network.ts'
+import { needNetwork } from '../session/need-network.ts'
 import { whoIsHere } from '../session/who-is-here.ts'
 import { cancel, decline, enqueue, heartbeat } from './quick-match-api.ts'
 import {
@@ -35,6 +36,10 @@ const LONG_LIMIT = 600
 let preferred: GameId | null = null
 let widenTo: GameId[] = []
 let failedWidenings = 0
+/** The request that widens the search is on its way: the added games may be in the queue already. */
+let widening = false
+/** The last search's places in the queue are being given up. */
+let leaving: Promise<unknown> | undefined
 /** No widening before this second. */
 let widenAt = WIDEN
 let failedHeartbeats = 0
@@ -50,6 +55,9 @@ export const isQuickMatchClaimed = (matchId: string): boolean => claimed.has(mat
 
 /** Of a search that is over and done with. */
 const fresh = { elapsedSeconds: 0, endReason: null, widened: false, backgrounded: false }
+
+/** All games whose queue the person may be in. */
+const queued = () => (widening ? [...new Set([...state.gameIds, ...widenTo])] : state.gameIds)
 
 const isSearching = computed(() => state.status === 'searching')
 const isWatching = computed(() => state.watching.length > 0)
@@ -93,9 +101,13 @@ async function startSearch(
   const mine = over
   const asking = whoIsHere()
   try {
+    // It may have waited for the network, and would take the new places away.
+    needNetwork()
+    if (leaving) await leaving
+    if (mine !== over) return 'searching'
     const reply = await enqueue(gameIds, preferred)
     // Also after a cancel: the other player waits.
-    if (asking === whoIsHere() && takeMatch(reply, gameIds)) return 'matched'
+    if (asking === whoIsHere() && takeMatch(reply, gameIds, mine === over)) return 'matched'
     if (mine === over) startTimers()
     return 'searching'
   } catch (error) {
@@ -112,16 +124,20 @@ async function startSearch(
   }
 }
 
-/** Whether the reply brought a match. */
-function takeMatch({ status, match_id, game, opponent }: QuickMatchEnqueueReply, games: GameId[]): boolean {
+/** Whether the reply brought a match. `isAwaited` while the search that asked still runs. */
+function takeMatch(
+  { status, match_id, game, opponent }: QuickMatchEnqueueReply,
+  games: GameId[],
+  isAwaited: boolean,
+): boolean {
   if (status !== 'matched' || !match_id) return false
-  claim({ match_id, game: game ?? games[0]!, opponent })
+  claim({ match_id, game: game ?? games[0]!, opponent }, isAwaited)
   return true
 }
 
-function claim(match: MatchReady) {
+function claim(match: MatchReady, isAwaited = false) {
   // The reply and an event tell of the same match. By the second, the person may be playing it.
-  if (claimed.has(match.match_id)) return
+  if (claimed.has(match.match_id) && !isAwaited) return
   claimed.add(match.match_id)
   stopTimers()
   change({ status: 'matched', openToPlay: false, backgrounded: false, pendingMatch: match })
@@ -135,6 +151,7 @@ function startTimers() {
 }
 
 function stopTimers() {
+  widening = false
   clearInterval(heart)
   clearInterval(ticker)
   over++
@@ -163,16 +180,18 @@ function tick() {
 async function widen() {
   const games = [...new Set([...state.gameIds, ...widenTo])]
   const mine = over
-  state.widened = true
+  state.widened = widening = true
   try {
     const reply = await enqueue(games, preferred ?? games[0]!)
     if (mine !== over) return
     state.gameIds = games
-    takeMatch(reply, games)
+    takeMatch(reply, games, true)
   } catch {
     if (mine !== over || ++failedWidenings >= WIDENINGS) return
     widenAt = state.elapsedSeconds + WIDEN_AGAIN
     state.widened = false
+  } finally {
+    if (mine === over) widening = false
   }
 }
 
@@ -184,11 +203,17 @@ function end(endReason: 'connection' | 'empty') {
 }
 
 async function cancelSearch(): Promise<void> {
-  const games = state.gameIds
+  const games = queued()
   stopTimers()
   change({ ...fresh, status: 'idle', openToPlay: false, waitingSeconds: 0, gameIds: [] })
   startPolling()
-  if (games.length) await cancel(games).catch(() => {})
+  if (!games.length) return
+  leaving = cancel(games)
+    .catch(() => {})
+    .then(() => {
+      leaving = undefined
+    })
+  await leaving
 }
 
 const searchAgain = (background: boolean) => startSearch(state.gameIds, preferred, { widenTo, background })
@@ -217,10 +242,8 @@ async function declinePendingMatch(): Promise<void> {
 // This module is loaded with the app's root, whose own listener comes later: the search decides first.
 window.addEventListener('lu:game-match-ready', ({ detail }) => {
   if (!detail?.match_id || !isSearching.value) return
-  // A match of a widened search can be announced before the reply that widens it.
-  const games: string[] = state.widened ? [...state.gameIds, ...widenTo] : state.gameIds
-  // Others belong to a challenge.
-  if (games.includes(detail.game)) claim(detail)
+  // A match of a widened search can be announced before the reply that widens it. Others belong to a challenge.
+  if (queued().some(game => game === detail.game)) claim(detail)
 })
 window.addEventListener('lu:game-match-declined', ({ detail }) => {
   if (!state.pendingMatch || state.pendingMatch.match_id !== detail?.match_id) return
@@ -230,11 +253,26 @@ window.addEventListener('lu:game-match-declined', ({ detail }) => {
 window.addEventListener('lu:logout', () => {
   stopTimers()
   claimed.clear()
+  leaving = undefined
 })
-document.addEventListener('visibilitychange', () => {
-  const { openToPlay, status, endReason } = state
-  if (document.visibilityState !== 'visible' || !openToPlay || !useNetwork().online.value) return
-  if (status === 'timedout' && endReason === 'connection') void searchAgain(false)
+
+/** The person is back, and the phone not yet on a network. */
+let waitsForNetwork = false
+/** Takes up a search that was lost while the person was away. */
+async function resume() {
+  waitsForNetwork = false
+  if (document.visibilityState !== 'visible' || !state.openToPlay) return
+  if (!useNetwork().online.value) {
+    waitsForNetwork = true
+    return
+  }
+  // A phone that stopped the app hasn't told it yet.
+  if (isSearching.value) await beat()
+  if (state.status === 'timedout' && state.endReason === 'connection') void searchAgain(false)
+}
+document.addEventListener('visibilitychange', resume)
+window.addEventListener('lu:network-online', () => {
+  if (waitsForNetwork) void resume()
 })
 
 /** Pairs the person with a stranger who wants to play one of the same games. One search for the whole app. */

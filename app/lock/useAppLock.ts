@@ -81,6 +81,8 @@ window.addEventListener('lu:logout', unlockElsewhere)
 window.addEventListener('lu:token-expired', unlockElsewhere)
 window.addEventListener('lu:login-success', () => {
   isRefused = false
+  // Whoever comes back from signing in elsewhere has just shown who they are.
+  leftAt = undefined
 })
 router.afterEach(({ meta, redirectedFrom }, _from, failure) => {
   if (failure) return

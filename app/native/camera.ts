@@ -57,40 +57,43 @@ async function photoFrom(source: Source, options: PhotoOptions = {}): Promise<Pi
 }
 
 /**
- * True while a sheet is overdue. A page may open its own picker only right after a tap, so after a sheet that hangs
- * the next tap leads there at once.
+ * True while a sheet is overdue: after one that hangs, the next tap leads to the page's own picker at once.
  */
 let overdue = false
 
-/** Asks where the photo is to come from. Nothing when the sheet hangs. */
-async function askSource(): Promise<Source | undefined> {
+/** Asks where the photo is to come from. */
+async function askSource(): Promise<Source> {
   if (!hasPlugin('ActionSheet')) return 'PHOTOS'
   const options = [
     { title: 'Take Photo' },
     { title: 'Choose from Gallery' },
     { title: 'Cancel', style: 'CANCEL' },
   ]
-  const sheet = plugin<ActionSheetPlugin>('ActionSheet').showActions({ title: 'Photo', options })
-  const answer = await within(PATIENCE, sheet)
-  if (!answer) {
-    overdue = true
-    const end = () => {
-      overdue = false
-    }
-    sheet.then(end, end)
-    return
-  }
-  const source = (['CAMERA', 'PHOTOS'] as const)[answer.index]
+  const sheet = plugin<ActionSheetPlugin>('ActionSheet')
+  const { index } = await sheet.showActions({ title: 'Photo', options, cancelable: true })
+  const source = (['CAMERA', 'PHOTOS'] as const)[index]
   if (!source) throw new Error('User cancelled photos app')
   return source
 }
 
 async function promptPhoto(options?: PhotoOptions): Promise<PickedFile> {
   if (!hasCamera() || overdue) return pickFile('image/*')
-  const source = await askSource()
+  const sheet = askSource()
+  const source = await within(PATIENCE, sheet)
   if (source) return photoFrom(source, options)
   console.warn('[useCamera] Native photo picker timed out — falling back to file input')
-  return pickFile('image/*')
+  overdue = true
+  const end = () => {
+    overdue = false
+  }
+  sheet.then(end, end)
+  try {
+    return await pickFile('image/*')
+  } catch (error) {
+    // A page may open its picker only right after a tap. The person may just be taking their time over the sheet.
+    if ((error as Error).name !== 'NotAllowedError') throw error
+    return photoFrom(await sheet, options)
+  }
 }
 
 /** One photo, ready to be sent and to be shown. Closing the camera or the picker rejects. */

@@ -69,6 +69,18 @@ describe('a photo', () => {
     expect((await photo).dataUrl).toBe(picture)
   })
 
+  it('may take its time over the sheet, where the page can’t open a picker of its own', async () => {
+    vi.useFakeTimers()
+    vi.spyOn(console, 'warn').mockImplementation(() => {})
+    phone.showActions.mockReturnValue(new Promise(resolve => setTimeout(resolve, 30_000, { index: 1 })))
+    HTMLInputElement.prototype.showPicker = () => {
+      throw new DOMException('Needs a tap', 'NotAllowedError')
+    }
+    const photo = promptPhoto()
+    await vi.advanceTimersByTimeAsync(30_000)
+    expect((await photo).dataUrl).toBe(picture)
+  })
+
   it('is picked in the page when the sheet hangs', async () => {
     vi.useFakeTimers()
     vi.spyOn(console, 'warn').mockImplementation(() => {})
@@ -80,7 +92,7 @@ describe('a photo', () => {
     document.querySelector('input')!.dispatchEvent(new Event('cancel'))
     await closed
     expect(document.querySelector('input')).toBeNull()
-    // By then the browser may have refused to open it. The next tap must not wait for the sheet again.
+    // The next tap must not wait for the sheet again.
     const next = expect(promptPhoto()).rejects.toThrow('Cancelled')
     document.querySelector('input')!.dispatchEvent(new Event('cancel'))
     await next

@@ -28,6 +28,8 @@ window.addEventListener('lu:logout', () => {
 
 /** Counts what arrives or is read here: an answer that was on its way then may not know of it, and is asked for anew. */
 let changes = 0
+/** Counts the numbers taken from the backend. */
+let taken = 0
 
 async function fetchUnreadCount(): Promise<void> {
   const isSame = sameSession()
@@ -36,6 +38,7 @@ async function fetchUnreadCount(): Promise<void> {
     const { count } = await api.get<{ count?: number }>('/api/notifications/unread-count')
     if (!isSame()) return
     if (known !== changes) return fetchUnreadCount()
+    taken++
     unreadCount.value = count ?? 0
   } catch {
     // The last known count stays.
@@ -54,6 +57,7 @@ async function loadNotifications(limit = 20, offset = 0): Promise<void> {
   if (page) {
     isListRead = true
     total.value = page.total ?? 0
+    taken++
     unreadCount.value = page.unread_count ?? 0
   }
   loading.value = false
@@ -61,20 +65,32 @@ async function loadNotifications(limit = 20, offset = 0): Promise<void> {
 
 const asRead = (item: NotificationItem) => (item.is_read ? item : { ...item, is_read: true })
 
+/** A mark can be long on its way, without a network for instance: what was counted meanwhile didn't know of it. */
+async function sendMark(path: string) {
+  const before = taken
+  const isSame = sameSession()
+  try {
+    await api.patch(`/api/notifications/${path}`)
+  } catch {
+    return
+  }
+  if (taken !== before && isSame()) await fetchUnreadCount()
+}
+
 async function markRead(id: NotificationItem['id']): Promise<void> {
   if (notifications.value.some(item => item.id === id && !item.is_read)) {
     notifications.value = notifications.value.map(item => (item.id === id ? asRead(item) : item))
     unreadCount.value = Math.max(0, unreadCount.value - 1)
     changes++
   }
-  await api.patch(`/api/notifications/${encodeURIComponent(id)}/read`).catch(() => {})
+  await sendMark(`${encodeURIComponent(id)}/read`)
 }
 
 async function markAllRead(): Promise<void> {
   notifications.value = notifications.value.map(asRead)
   unreadCount.value = 0
   changes++
-  await api.patch('/api/notifications/read-all').catch(() => {})
+  await sendMark('read-all')
 }
 
 const { playMessageSound, playMatchSound, playNotificationSound } = useSound()

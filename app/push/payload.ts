@@ -63,5 +63,7 @@ const LONGEST = 100
 /** The line that says what has come while somebody uses the app. */
 export function noticeOf({ title, body }: { title?: string; body?: string }): string {
   const text = [title, body].filter(Boolean).join(': ')
-  return text.length > LONGEST ? `${text.slice(0, LONGEST - 3)}...` : text
+  if (text.length <= LONGEST) return text
+  // The cut may go through the middle of an emoji.
+  return `${text.slice(0, LONGEST - 3).replace(/[\uD800-\uDBFF]$/, '')}...`
 }

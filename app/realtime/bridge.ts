@@ -12,7 +12,7 @@ import { useSound } from '../settings/useSound.ts'
 import { useToast } from '../ui/useToast.ts'
 import { attachPending, connected, lastGiftReceived } from './useSocket.ts'
 
-/** Milliseconds between two looks for the shared realtime module, and until it counts as missing. */
+/** Milliseconds between two looks for a connection, and until there won't be one. */
 const LOOK_EVERY = 100
 const LOOK_FOR = 30_000
 /** The gift's sound follows its notice. */
@@ -52,7 +52,10 @@ const handlers: Record<string, (payload: any) => unknown> = {
   match_ready: match => tell('lu:game-match-ready', match),
   match_declined: match => tell('lu:game-match-declined', match),
   game_lobby_update: lobby => tell('lu:game-lobby-update', lobby),
-  game_invite: (invite: GameInvite) => tell('games:invite', invite),
+  game_invite(invite: GameInvite) {
+    tell('games:invite', invite)
+    void useSound().playInviteSound()
+  },
   game_invite_cancelled: invite => tell('games:invite-cancelled', invite),
   game_invite_declined(invite?: { declined_by?: string }) {
     tell('games:invite-declined', invite)
@@ -86,7 +89,7 @@ function bind(connection?: Connection | null) {
   void startCalls(connection)
 }
 
-/** For a connection that was made after the search below had ended. */
+/** For a connection that was made after the looks below had ended. */
 export const bindExisting = () => bind(window.GlobalSocketManager?.socket)
 
 let started = false
@@ -95,11 +98,13 @@ export function startSocketBridge() {
   if (started) return
   started = true
   const look = setInterval(() => {
-    if (!window.GlobalSocketManager) return
-    clearInterval(look)
-    void window.GlobalSocketManager.readyPromise.then(bind, () => {})
+    bindExisting()
+    if (bound) clearInterval(look)
   }, LOOK_EVERY)
-  setTimeout(() => clearInterval(look), LOOK_FOR)
+  setTimeout(() => {
+    clearInterval(look)
+    void window.GlobalSocketManager?.readyPromise.then(bind, () => {})
+  }, LOOK_FOR)
 }
 
 /** Makes the connection for whoever is signed in, or brings the one that exists back. */

@@ -1,4 +1,4 @@
-import { sessionKeys } from '#core/storage/session.ts'
+import { sessionKeys, tabKeys } from '#core/storage/session.ts'
 import { checkAuth } from './check-auth.ts'
 import { clearNativeTokens } from './native-tokens.ts'
 
@@ -48,7 +48,7 @@ const steps: Record<string, (ending: Ending) => unknown> = {
   },
   // Never when the backend ended the session: that may happen during a cold start, where clearing this storage
   // crashes the web view of an iPhone.
-  'clear the tab': ({ byHand }) => byHand && sessionStorage.clear(),
+  'clear the tab': ({ byHand }) => byHand && clearTab(),
   'clear the copies on the phone': () => clearNativeTokens(),
   'sign the shared modules out': () => {
     const auth = window.AuthUtils
@@ -80,6 +80,13 @@ const steps: Record<string, (ending: Ending) => unknown> = {
 export function endSession({ byHand }: { byHand: boolean }): void {
   const ending = { byHand, accessToken: localStorage.getItem(sessionKeys.accessToken) }
   for (const [name, step] of Object.entries(steps)) attempt(name, () => step(ending))
+}
+
+/** The links that this run has followed mustn't lead the next person anywhere. */
+function clearTab() {
+  const links = sessionStorage.getItem(tabKeys.linksFollowed)
+  sessionStorage.clear()
+  if (links) sessionStorage.setItem(tabKeys.linksFollowed, links)
 }
 
 async function attempt(name: string, run: () => unknown) {

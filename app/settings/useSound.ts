@@ -81,6 +81,8 @@ const playNotificationSound = () =>
   silenced() ? impact('light') : play('notification sound', sounds => sounds.playSuccess())
 const playMatchSound = () =>
   silenced() ? notification('success') : play('match sound', sounds => sounds.playMatchAlert())
+const playInviteSound = () =>
+  silenced() ? impact('light') : play('game invite', sounds => sounds.playGameInvite())
 const playErrorSound = () =>
   silenced() ? notification('error') : play('error sound', sounds => sounds.playError())
 const playGiftSound = (cents: number) =>
@@ -115,6 +117,7 @@ export const useSound = () => ({
   playMessageSound,
   playNotificationSound,
   playMatchSound,
+  playInviteSound,
   playGiftSound,
   playErrorSound,
   playSonicLogo,

@@ -1,5 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { useEducationTips } from '../session/useEducationTips.ts'
 import EducationTip from './EducationTip.vue'
 
@@ -14,6 +15,10 @@ it('is gone for good wherever the same tip shows, also where it can’t be close
   expect([here, there, other].map(tip => tip!.text().includes('Meet by day.'))).toEqual([false, false, true])
   expect(useEducationTips().isDismissed('parks')).toBe(true)
   expect(post).toHaveBeenCalledWith('/api/education/dismiss', { tip_key: 'parks' })
+  // Somebody signs out, and the screen is still there.
+  window.dispatchEvent(new CustomEvent('lu:logout'))
+  await nextTick()
+  expect(here!.text()).toBe('')
 })
 
 it('has a button for its one way on, or what the screen puts there', async () => {

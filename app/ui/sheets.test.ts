@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, test, vi } from 'vitest'
 import { defineComponent, h, nextTick, type Ref, ref, type VNode } from 'vue'
 import { provideScreen } from '../shell/screen.ts'
 import BottomSheet from './BottomSheet.vue'
-import { hasOpenOverlay, resetSheets } from './sheets.ts'
+import { hasOpenCall, hasOpenOverlay, resetSheets, useOpenSheet } from './sheets.ts'
 
 const keyboard = { keyboardHeight: ref(0), windowHeight: ref(1000) }
 vi.mock('../native/keyboard.ts', () => ({ useKeyboard: () => keyboard }))
@@ -94,6 +94,40 @@ it('closes the topmost sheet for the back button', async () => {
   expect(below.props('modelValue')).toBe(false)
   below.unmount()
   above.unmount()
+})
+
+test('what arrives during a call lies under it', () => {
+  const closed: string[] = []
+  const layer = (id: string, kind?: 'call' | 'arrival') => {
+    const of = defineComponent(() => {
+      useOpenSheet(
+        id,
+        () => true,
+        () => closed.push(id),
+        kind,
+      )
+      return () => null
+    })
+    return mount(of)
+  }
+  const all = [layer('screen'), layer('call', 'call'), layer('more'), layer('match', 'arrival')]
+  expect([[...window.__openSheets!], hasOpenCall()]).toEqual([['screen', 'match', 'call', 'more'], true])
+  window.dispatchEvent(new CustomEvent('close-topmost-sheet'))
+  expect(closed).toEqual(['more'])
+  for (const one of all) one.unmount()
+  expect(hasOpenCall()).toBe(false)
+})
+
+it('stays for a drag that comes back to its start', async () => {
+  const sheet = await open()
+  pointer(part('.handle'), 'pointerdown', 400)
+  pointer(window, 'pointermove', 520)
+  vi.advanceTimersByTime(500)
+  pointer(window, 'pointerup', 402)
+  part('.handle').dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 1 }))
+  await settled()
+  expect(sheet.props('modelValue')).toBe(true)
+  sheet.unmount()
 })
 
 it('closes for a tap on its backdrop, but not for the tap that opened it, nor for a swipe', async () => {

@@ -6,6 +6,25 @@ type SheetId = string | number
 /** Those open sheets that lie over all screens, a call for instance. */
 const overlays = new Set<SheetId>()
 
+/** Calls lie over what arrives by itself meanwhile. */
+type Layer = 'call' | 'arrival'
+const calls = new Set<SheetId>()
+export const hasOpenCall = (): boolean => !!calls.size
+
+function add(id: SheetId, layer?: Layer) {
+  window.__openSheets ??= new Set()
+  const open = window.__openSheets
+  const before = [...open]
+  open.add(id)
+  if (layer === 'call') calls.add(id)
+  const above = before.findIndex(other => calls.has(other))
+  if (layer !== 'arrival' || above < 0) return
+  for (const other of before.slice(above)) {
+    open.delete(other)
+    open.add(other)
+  }
+}
+
 export const hasOpenSheet = (): boolean => !!window.__openSheets?.size
 export const hasOpenOverlay = (): boolean => !!overlays.size
 
@@ -13,7 +32,7 @@ export const hasOpenOverlay = (): boolean => !!overlays.size
  * Enters something that lies over the screens in the list of open sheets while `isOpen` holds. The phone's back
  * button then closes it, if nothing newer lies on top.
  */
-export function useOpenSheet(id: SheetId, isOpen: () => boolean, close: () => void) {
+export function useOpenSheet(id: SheetId, isOpen: () => boolean, close: () => void, layer?: Layer) {
   const isOverlay = useIsOverScreens()
   const onBack = () => {
     if ([...(window.__openSheets ?? [])].at(-1) === id) close()
@@ -23,13 +42,13 @@ export function useOpenSheet(id: SheetId, isOpen: () => boolean, close: () => vo
     if (open === entered) return
     entered = open
     if (open) {
-      window.__openSheets ??= new Set()
-      window.__openSheets.add(id)
+      add(id, layer)
       if (isOverlay) overlays.add(id)
       window.addEventListener('close-topmost-sheet', onBack)
     } else {
       window.__openSheets?.delete(id)
       overlays.delete(id)
+      calls.delete(id)
       window.removeEventListener('close-topmost-sheet', onBack)
     }
   }

@@ -8,8 +8,13 @@ const STOPS =
  * Takes the focus into a dialog as soon as `dialog` is there, and gives it back afterwards. The dialog needs a
  * `tabindex`, and `onKey` as its listener for pressed keys: Tab stays inside, Escape closes. It lies outside the
  * screens: those can't be reached meanwhile, also by screen readers that pay no heed to `aria-modal`.
+ * What may open under another dialog says by `isOnTop` whether the focus is its own.
  */
-export function useDialogFocus(dialog: Readonly<Ref<HTMLElement | null | undefined>>, close: () => void) {
+export function useDialogFocus(
+  dialog: Readonly<Ref<HTMLElement | null | undefined>>,
+  close: () => void,
+  isOnTop = () => true,
+) {
   let opener: Element | null = null
   let freeScreens = () => {}
   onScopeDispose(() => freeScreens())
@@ -20,7 +25,7 @@ export function useDialogFocus(dialog: Readonly<Ref<HTMLElement | null | undefin
       freeScreens()
       if (now) {
         opener = activeElement
-        if (!now.contains(opener)) now.focus({ preventScroll: true })
+        if (!now.contains(opener) && isOnTop()) now.focus({ preventScroll: true })
         const screens = document.querySelector('.screens')
         if (screens) freeScreens = makeInert(screens)
       } else if (activeElement === document.body || before?.contains(activeElement))

@@ -3,14 +3,16 @@ import { followLostTouch } from './lost-touch.ts'
 
 /**
  * Moves a sheet with the finger, past the framework: a frame costs one change of style. `onEnd` gets the way down in
- * pixels and the speed in pixels a millisecond; upwards both are negative.
+ * pixels and the speed in pixels a millisecond; upwards both are negative. `farthest` is how far from its start the
+ * finger was on the way.
  */
 export function useSheetDrag(
   sheet: Readonly<Ref<HTMLElement | null>>,
   content: Readonly<Ref<HTMLElement | null>>,
-  onEnd: (way: number, speed: number) => void,
+  onEnd: (way: number, speed: number, farthest: number) => void,
 ) {
   let start = { y: 0, at: 0 }
+  let farthest = 0
 
   function place(way: number) {
     const style = sheet.value?.style
@@ -26,12 +28,16 @@ export function useSheetDrag(
 
   function begin(y: number) {
     start = { y, at: performance.now() }
+    farthest = 0
     place(0)
   }
-  const follow = (y: number) => place(Math.max(0, y - start.y))
+  function follow(y: number) {
+    farthest = Math.max(farthest, Math.abs(y - start.y))
+    place(Math.max(0, y - start.y))
+  }
   function end(y: number) {
     const way = y - start.y
-    onEnd(way, way / Math.max(performance.now() - start.at, 1))
+    onEnd(way, way / Math.max(performance.now() - start.at, 1), Math.max(farthest, Math.abs(way)))
     void nextTick(letGo)
   }
 

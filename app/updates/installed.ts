@@ -62,7 +62,7 @@ async function finishUpdate() {
     const bundle = await findBundle(pending)
     if (!bundle) return await dropPending()
     // The page begins anew, and with it the way to where a link has just led.
-    sessionStorage.removeItem(tabKeys.linkFollowed)
+    sessionStorage.removeItem(tabKeys.linksFollowed)
     await switchTo(bundle).catch(dropPending)
   } catch (error) {
     console.warn('[Updater] update not finished:', error)

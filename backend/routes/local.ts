@@ -1,6 +1,8 @@
 import type { OwnProfile } from '#core/records/profile.ts'
 import { changeSettings, settingsFields } from '../fields.ts'
+import { decline, received } from '../games/challenges.ts'
 import { type Fields, refuse, routes, wrongFields } from '../kit.ts'
+import { offerAction } from '../service/quick-actions.ts'
 import { tierOf } from '../service/trust.ts'
 import { startSession } from '../sessions.ts'
 import type { Person, World } from '../world.ts'
@@ -106,6 +108,21 @@ export default routes(on => {
     '/local/emit',
     { to: 'text', event: 'text', payload: 'any?' },
     ({ world, body }) => world.emit(named(world, body.to), body.event, body.payload),
+    OPEN,
+  )
+
+  // What a notification about the latest challenge carries for its button.
+  on.post(
+    '/local/decline-button',
+    { of: 'text' },
+    ({ world, body }) => {
+      const person = named(world, body.of)
+      const latest = received(world, person).at(-1)
+      if (!latest) throw refuse(404, 'nobody has challenged them')
+      const { id } = latest
+      const act = () => decline(world, person, String(id))
+      return { invite_id: String(id), action_token: offerAction(world, { action: 'game_decline', id, act }) }
+    },
     OPEN,
   )
 

@@ -29,6 +29,6 @@ export const tabKeys = {
   resetEmail: 'password_reset_email',
   /** Why the session in this tab ended, until the sign-in page has said it. */
   endNotice: 'lu_session_end',
-  /** The last link that the phone has opened here. */
-  linkFollowed: 'lu_link_followed',
+  /** The links that the phone has opened here, as a list. */
+  linksFollowed: 'lu_links_followed',
 } as const

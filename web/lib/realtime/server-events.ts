@@ -55,7 +55,8 @@ export function onServerEvents(manager: SocketManager, connection: Connection) {
 
   connection.on('game_invite', (invite: GameInvite) => {
     tell('games:invite', invite)
-    window.SoundUtils?.playGameInvite()
+    // The app may be set to move the phone instead.
+    if (!window.__LU_MOBILE_SPA__) window.SoundUtils?.playGameInvite()
     const game = invite?.game_label || invite?.game || 'a game'
     notice(`🎮 ${invite?.from || 'Someone'} invited you to play ${game}!`)
   })
