@@ -93,6 +93,8 @@ export default defineConfig({
     emptyOutDir: true,
     target: 'es2022',
     sourcemap: true,
+    // Every sheet that comes later would lay out the whole page anew.
+    cssCodeSplit: false,
     reportCompressedSize: false,
     chunkSizeWarningLimit: 700,
     rolldownOptions: { checks: { bundlerTimings: false } },

@@ -202,11 +202,15 @@ test('without a network there is a way to try again, and an empty search says so
   await page.route(search, route => route.abort())
   await page.goto(`${local.app}/#/explorer`)
   await expect(page.getByRole('heading', { name: "Couldn't load profiles" })).toBeVisible()
-  await page.unroute(search)
   const nobody = { users: [], total_count: 0 }
   await local.post('/local/reply', { method: 'POST', path: '/api/search/', status: 200, body: nobody })
-  await button(page, 'Retry').click()
-  await expect(page.getByRole('heading', { name: "You've seen everyone nearby" })).toBeVisible()
+  await page.unroute(search)
+  // The connection may have come back meanwhile: that tries again by itself.
+  const retry = button(page, 'Retry')
+  await expect(async () => {
+    if (await retry.isVisible()) await retry.click({ timeout: 1000 })
+    await expect(page.getByRole('heading', { name: "You've seen everyone nearby" })).toBeVisible()
+  }).toPass()
   await button(page, 'Refresh').click()
   await expect(card(page)).toBeVisible()
 })

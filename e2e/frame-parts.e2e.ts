@@ -132,7 +132,7 @@ test.describe('with fingers', () => {
     await content.evaluate(element => element.scrollTo(0, 0))
 
     await drag(600, 680)
-    expect(await top()).toBeGreaterThan(560)
+    await expect.poll(top).toBeGreaterThan(560)
     expect(await content.evaluate(element => element.scrollTop)).toBe(0)
     await page.waitForFunction(
       start => performance.now() - start > 600,

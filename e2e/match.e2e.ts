@@ -78,7 +78,7 @@ test('a scripted opponent plays any game', async ({ context, local }) => {
   await local.post('/local/clock', { ahead_ms: 5000 })
   await page.evaluate(() => window.MultiplayerOverlay!.finish(3))
   await expect(page.getByText('YOU LOSE')).toBeVisible()
-  await expect(page.locator('.mp-cover')).toContainText('12')
+  await expect(page.getByRole('dialog', { name: 'Result' })).toContainText('12')
 })
 
 test('an ended match sends its visitors back to the games', async ({ context, local }) => {

@@ -101,7 +101,10 @@ test('a tab of the app follows when another one changes the person', async ({ co
   await isOf('Ben')
   for (const name of ['Your profile', 'Log out', 'Yes'])
     await other.getByRole('button', { name, exact: true }).click()
-  await tab.waitForURL(/#\/login/)
+  // Not with a way back to where Ben was.
+  await tab.waitForURL(/#\/login$/)
+  await signIn(other, local, 'cleo')
+  await isOf('Cleo')
 })
 
 test('whoever signs out without a network leaves no screen behind', async ({ page, context, local }) => {

@@ -49,9 +49,8 @@ export function useMember() {
     onReconnect(() => {
       prepare()
       void fetchUnreadCount()
-      // The start may have failed to get it.
-      const { profile, loadProfile } = useProfile()
-      void loadProfile(!profile.value)
+      // The start may have failed to get it, or another device has changed it.
+      void useProfile().loadProfile(true)
     }),
   )
 

@@ -2,6 +2,7 @@ import { onActivated, onDeactivated, onScopeDispose, ref, watch } from 'vue'
 import { currentCard, needsFreshSearch } from '#core/discovery/deck.ts'
 import { discoveryKeys } from '#core/storage/discovery.ts'
 import { sessionKeys } from '#core/storage/session.ts'
+import { onReconnect } from '../realtime/on-reconnect.ts'
 import { useSocket } from '../realtime/useSocket.ts'
 import { useProfile } from '../session/useProfile.ts'
 import { useScreenInFront } from '../shell/screen.ts'
@@ -125,6 +126,7 @@ export function useExplorerLife() {
       if (!isKnown && localStorage.getItem(sessionKeys.accessToken)) void start()
     },
   )
+  onScopeDispose(onReconnect(() => deck.loadError && fetchProfiles(true)))
   void start()
 
   return { likesReceived }

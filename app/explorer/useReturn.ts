@@ -5,13 +5,15 @@ import { useLater } from '../ui/useLater.ts'
 import { useToast } from '../ui/useToast.ts'
 
 const bulkMessages = 'Liveness verified! You can now send bulk messages.'
-const unlocked: Record<string, string> = {
-  like: 'Verified! You can now like profiles.',
-  message: 'Verified! You can now send messages.',
-  schedule_date: 'Verified! You can now schedule dates.',
-  'bulk-message': bulkMessages,
-  'bulk-schedule': 'Liveness verified! You can now schedule bulk dates.',
-}
+const unlocked = new Map(
+  Object.entries({
+    like: 'Verified! You can now like profiles.',
+    message: 'Verified! You can now send messages.',
+    schedule_date: 'Verified! You can now schedule dates.',
+    'bulk-message': bulkMessages,
+    'bulk-schedule': 'Liveness verified! You can now schedule bulk dates.',
+  }),
+)
 
 /**
  * Takes up what a closed gate interrupted, when somebody comes back from a step of verification. May be called again
@@ -34,7 +36,7 @@ export function useReturn() {
     isTaken = false
     await refresh(true)
     later(() => {
-      show(unlocked[action] ?? 'Step complete! Keep going to unlock this feature.', 'success')
+      show(unlocked.get(action) ?? 'Step complete! Keep going to unlock this feature.', 'success')
       const isOpen = action === 'bulk-message' ? canMessage : action === 'bulk-schedule' ? canSchedule : null
       if (isOpen?.value)
         later(() => {

@@ -1,6 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import { readSavedSearches } from '#core/discovery/saved-searches.ts'
 import type { SavedSearch } from '#core/records/discovery.ts'
+import { segment } from '#core/text/segment.ts'
 import { sameSession } from '../session/same-session.ts'
 import { useApi } from '../session/useApi.ts'
 import { useExplorerFilters } from './useExplorerFilters.ts'
@@ -50,7 +51,7 @@ async function saveCurrentSearch() {
 
 async function deleteSavedSearch(id: SavedSearch['id']) {
   try {
-    await api.del(`/api/search/saved/${encodeURIComponent(id)}`)
+    await api.del(`/api/search/saved/${segment(id)}`)
     savedSearches.value = savedSearches.value.filter(search => search.id !== id)
   } catch {
     console.warn('Failed to delete saved search')

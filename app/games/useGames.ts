@@ -11,6 +11,7 @@ import type {
   LeaderboardScope,
   MatchResult,
 } from '#core/records/games.ts'
+import { segment } from '#core/text/segment.ts'
 import { needNetwork } from '../session/need-network.ts'
 import { useApi } from '../session/useApi.ts'
 
@@ -67,7 +68,7 @@ async function read<Reply>(name: string, answer: Promise<Reply>, loading = ref(f
 }
 
 const answerInvite = <Reply>(id: string | number, how: 'accept' | 'decline' | 'nudge') =>
-  api.post<Reply>(`${ROOT}/invites/${encodeURIComponent(id)}/${how}`, {})
+  api.post<Reply>(`${ROOT}/invites/${segment(id)}/${how}`, {})
 
 /** Now or not at all: nobody wants to be taken into a game whenever the network comes back. */
 async function acceptInvite(id: string | number) {
@@ -134,8 +135,7 @@ export function useGames() {
     fetchPopular,
     fetchHeadToHead,
     fetchBadgeCount,
-    fetchMatchResult: (matchId: string) =>
-      api.get<MatchResult>(`${ROOT}/match/${encodeURIComponent(matchId)}/result`),
+    fetchMatchResult: (matchId: string) => api.get<MatchResult>(`${ROOT}/match/${segment(matchId)}/result`),
     loadPlayTab: () => Promise.all([fetchMyStats(), fetchInvites(), fetchMatches()]),
     loadLeaderboardTab: (scope?: LeaderboardScope) =>
       Promise.all([fetchLeaderboard(8, scope), fetchMyStats()]),

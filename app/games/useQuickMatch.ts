@@ -101,7 +101,7 @@ async function startSearch(
   const mine = over
   const asking = whoIsHere()
   try {
-    // It may have waited for the network, and would take the new places away.
+    // Without one, the last search's cancel waits, too: it must not come after this and take the new places away.
     needNetwork()
     if (leaving) await leaving
     if (mine !== over) return 'searching'
@@ -208,12 +208,10 @@ async function cancelSearch(): Promise<void> {
   change({ ...fresh, status: 'idle', openToPlay: false, waitingSeconds: 0, gameIds: [] })
   startPolling()
   if (!games.length) return
-  leaving = cancel(games)
-    .catch(() => {})
-    .then(() => {
-      leaving = undefined
-    })
-  await leaving
+  const mine = cancel(games).catch(() => {})
+  leaving = mine
+  await mine
+  if (leaving === mine) leaving = undefined
 }
 
 const searchAgain = (background: boolean) => startSearch(state.gameIds, preferred, { widenTo, background })

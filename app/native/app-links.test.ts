@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { onAppLink } from './app-links.ts'
+import { followLinksAgain, onAppLink } from './app-links.ts'
 
 const app = vi.hoisted(() => ({ getLaunchUrl: vi.fn(), addListener: vi.fn() }))
 vi.mock('./phone.ts', () => ({ isNative: () => true, plugin: () => app }))
@@ -25,4 +25,7 @@ it('follows a link once, however often the page is loaded, and keeps no token of
   expect((await load('lumora://profile?id=2')).followed).toEqual([])
   expect((await load('lumora://profile?id=3')).followed).toEqual(['lumora://profile?id=3'])
   expect(JSON.stringify(sessionStorage)).not.toContain('secret')
+  // An update loads the page anew before anybody has got there.
+  followLinksAgain()
+  expect((await load('lumora://profile?id=3')).followed).toHaveLength(1)
 })

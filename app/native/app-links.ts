@@ -4,14 +4,23 @@ import { isNative, plugin } from './phone.ts'
 
 /** A link can carry the tokens of a sign-in; they aren't kept here. */
 const markOf = (address: string) => address.replace(/([?&](?:refresh_)?token=)[^&#]*/g, '$1')
-const followed = (): string[] => JSON.parse(sessionStorage.getItem(tabKeys.linksFollowed) ?? '[]')
+const followed = () => (sessionStorage.getItem(tabKeys.linksFollowed) ?? '').split('\n')
+const remember = (marks: string[]) => sessionStorage.setItem(tabKeys.linksFollowed, marks.join('\n'))
+
+/** Those that were followed since this page was loaded. */
+let fresh: string[] = []
+/** The page begins anew before anybody has arrived where they lead. */
+export function followLinksAgain(): void {
+  remember(followed().filter(mark => !fresh.includes(mark)))
+}
 
 /** Tells the links of the app's own scheme that the phone opens, first the one that it was started with. */
 export function onAppLink(listener: (address: string) => void): () => void {
   if (!isNative()) return () => {}
   const app = plugin<AppPlugin>('App')
   const follow = (address: string) => {
-    sessionStorage.setItem(tabKeys.linksFollowed, JSON.stringify([...followed(), markOf(address)]))
+    fresh = [...fresh, markOf(address)]
+    remember([...followed(), markOf(address)])
     listener(address)
   }
   const listening = app.addListener('appUrlOpen', ({ url }) => follow(url))

@@ -78,6 +78,20 @@ it('asks again when something arrived before the answer', async () => {
   await store.markAllRead()
 })
 
+it('corrects what was read while a mark was on its way', async () => {
+  get.mockResolvedValue({ notifications: [item(7)], total: 1, unread_count: 1 })
+  await store.loadNotifications()
+  let arrived = (_: object) => {}
+  patch.mockReturnValue(new Promise(resolve => (arrived = resolve)))
+  const marking = store.markRead(7)
+  await store.loadNotifications()
+  expect([unreadCount.value, notifications.value[0]!.is_read]).toEqual([1, false])
+  get.mockResolvedValue({ count: 0 })
+  arrived({})
+  await marking
+  expect([unreadCount.value, notifications.value[0]!.is_read]).toEqual([0, true])
+})
+
 it('takes no answer that was asked for by the person before', async () => {
   let answer = (_: unknown) => {}
   get.mockReturnValue(new Promise(resolve => (answer = resolve)))
@@ -85,7 +99,7 @@ it('takes no answer that was asked for by the person before', async () => {
   window.dispatchEvent(new CustomEvent('lu:logout'))
   answer({ notifications: [item(9)], total: 1, unread_count: 9, count: 9 })
   await loads
-  expect([unreadCount.value, notifications.value.length, loading.value]).toEqual([0, 3, false])
+  expect([unreadCount.value, notifications.value.length, loading.value]).toEqual([0, 1, false])
 })
 
 it.each([

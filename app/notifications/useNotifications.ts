@@ -1,5 +1,6 @@
 import { readonly, ref, shallowReadonly, shallowRef, watch } from 'vue'
 import type { NotificationItem, NotificationList } from '#core/records/notifications.ts'
+import { segment } from '#core/text/segment.ts'
 import { setAppBadge } from '../native/app-badge.ts'
 import { useSocket } from '../realtime/useSocket.ts'
 import { sameSession } from '../session/same-session.ts'
@@ -65,8 +66,15 @@ async function loadNotifications(limit = 20, offset = 0): Promise<void> {
 
 const asRead = (item: NotificationItem) => (item.is_read ? item : { ...item, is_read: true })
 
-/** A mark can be long on its way, without a network for instance: what was counted meanwhile didn't know of it. */
-async function sendMark(path: string) {
+/**
+ * Shows as read at once what `isMeant`, and tells the backend. That can take long, without a network for instance: what
+ * was read from it meanwhile didn't know of it.
+ */
+async function mark(path: string, isMeant: (item: NotificationItem) => boolean) {
+  const show = () => {
+    notifications.value = notifications.value.map(item => (isMeant(item) ? asRead(item) : item))
+  }
+  show()
   const before = taken
   const isSame = sameSession()
   try {
@@ -74,23 +82,24 @@ async function sendMark(path: string) {
   } catch {
     return
   }
-  if (taken !== before && isSame()) await fetchUnreadCount()
+  if (taken === before || !isSame()) return
+  show()
+  await fetchUnreadCount()
 }
 
 async function markRead(id: NotificationItem['id']): Promise<void> {
   if (notifications.value.some(item => item.id === id && !item.is_read)) {
-    notifications.value = notifications.value.map(item => (item.id === id ? asRead(item) : item))
     unreadCount.value = Math.max(0, unreadCount.value - 1)
     changes++
   }
-  await sendMark(`${encodeURIComponent(id)}/read`)
+  await mark(`${segment(id)}/read`, item => item.id === id)
 }
 
 async function markAllRead(): Promise<void> {
-  notifications.value = notifications.value.map(asRead)
+  const listed = new Set(notifications.value.map(item => item.id))
   unreadCount.value = 0
   changes++
-  await sendMark('read-all')
+  await mark('read-all', item => listed.has(item.id))
 }
 
 const { playMessageSound, playMatchSound, playNotificationSound } = useSound()

@@ -4,6 +4,7 @@ import type { PublicProfile } from '#core/records/people.ts'
 import type { RoseSendRequest } from '#core/records/roses.ts'
 import type { CallPolicy } from '#core/records/settings.ts'
 import type { TrustScore } from '#core/records/trust.ts'
+import { segment } from '#core/text/segment.ts'
 import { needNetwork } from '../session/need-network.ts'
 import { useApi } from '../session/useApi.ts'
 import { toInstant } from './local-time.ts'
@@ -11,7 +12,7 @@ import { toInstant } from './local-time.ts'
 const api = useApi()
 
 /** Ids come from page addresses too: encoded, one stays a single step of the path. */
-const at = (path: string, profileSecureId: string) => `${path}/${encodeURIComponent(profileSecureId)}`
+const at = (path: string, profileSecureId: string) => `${path}/${segment(profileSecureId)}`
 
 export const loadPerson = (id: string) => api.get<PublicProfile | null>(at('/api/profile/public', id))
 export const loadTrust = (id: string) => api.get<TrustScore>(at('/api/trust/score', id))

@@ -1,4 +1,5 @@
 import type { PublicProfile } from '#core/records/people.ts'
+import { segment } from '#core/text/segment.ts'
 import { useApi } from '../session/useApi.ts'
 
 /** Lookups by profile secure id, running or done. */
@@ -6,7 +7,7 @@ const lookups = new Map<string, Promise<string | null>>()
 
 async function look(profileSecureId: string): Promise<string | null> {
   try {
-    const path = `/api/profile/public/${encodeURIComponent(profileSecureId)}`
+    const path = `/api/profile/public/${segment(profileSecureId)}`
     const { primary_photo_url, avatar_url } = await useApi().get<PublicProfile>(path)
     const address = primary_photo_url || avatar_url
     return window.AvatarUtils?.resolveAvatarUrl(address) || address || null

@@ -1,5 +1,6 @@
 import { onScopeDispose, ref, shallowRef } from 'vue'
 import type { LikeState, PublicProfile } from '#core/records/people.ts'
+import { segment } from '#core/text/segment.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { useApi } from '../session/useApi.ts'
 import { whoIsHere } from '../session/who-is-here.ts'
@@ -25,7 +26,7 @@ export function useProfileSheet(toast?: Pick<ReturnType<typeof useToast>, 'show'
     if (!profileSecureId) return
     const asking = ++generation
     sheetLoading.value = true
-    const id = encodeURIComponent(profileSecureId)
+    const id = segment(profileSecureId)
     const [profile, likes] = await Promise.allSettled([
       api.get<PublicProfile>(`/api/profile/public/${id}`),
       api.get<LikeState>(`/api/search/like-state/${id}`),

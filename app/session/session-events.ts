@@ -26,11 +26,18 @@ export function followSession() {
     endSession({ byHand: false })
     void router.push('/login')
   })
-  // Another tab signed out, or somebody else in. Whatever this one shows and does is still the last person's, and
-  // would go on under the new name.
+  // Another tab signed out, or somebody in. Whatever this one shows and does is still the last person's, and would go
+  // on under the new name.
   window.addEventListener('storage', ({ key, oldValue, newValue }) => {
     if (key !== sessionKeys.accessToken) return
     const before = userIdOf(oldValue)
-    if (before !== null && before !== userIdOf(newValue)) location.reload()
+    const now = userIdOf(newValue)
+    if (before === now) return
+    const { auth, skipAuthRedirect } = router.currentRoute.value.meta
+    const isSigningIn = auth === false && !skipAuthRedirect
+    if (before === null && !isSigningIn) return
+    // The next person mustn't be led to where the last one was.
+    if (now === null) history.replaceState(null, '', '#/login')
+    location.reload()
   })
 }

@@ -18,18 +18,23 @@ window.addEventListener('lu:logout', () => {
 
 const api = useApi()
 
+/** Answers may overtake each other: only the one to the latest question counts. */
+const asked = { invitations: 0, gameInvites: 0 }
+
 async function countInvitations() {
   const isSame = sameSession()
+  const question = ++asked.invitations
   const received = await api
     .get<DateInvitation[] | null>('/api/schedule/invitations/received')
     .catch(() => undefined)
-  if (received === undefined || !isSame()) return
+  if (received === undefined || !isSame() || question !== asked.invitations) return
   counts.invitations = (received ?? []).filter(({ status }) => status === 'Pending').length
 }
 async function countGameInvites() {
   const isSame = sameSession()
+  const question = ++asked.gameInvites
   const count = await fetchBadgeCount()
-  if (isSame()) counts.gameInvites = count
+  if (isSame() && question === asked.gameInvites) counts.gameInvites = count
 }
 
 /** Asks the backend for what it can tell; the rest comes with the events. */

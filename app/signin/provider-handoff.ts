@@ -37,6 +37,8 @@ export function clearOAuthHandoff(): void {
   for (const key of [oauthState, oauthStateExpiry, oauthCodeVerifier]) localStorage.removeItem(key)
 }
 
+export const isHandoffUnderWay = (): boolean => Date.now() <= Number(localStorage.getItem(oauthStateExpiry))
+
 /** Whether a sign-in comes back with the state that it left with. Each state is good for one look. */
 export function consumeOAuthState(received: string | null | undefined): boolean {
   try {

@@ -3,7 +3,7 @@ import { router } from '../boot/router.ts'
 import { useBrowser } from '../native/in-app-browser.ts'
 import { ProviderError } from './provider-error.ts'
 import { finishSignIn, tellSigning } from './provider-finish.ts'
-import { clearOAuthHandoff } from './provider-handoff.ts'
+import { clearOAuthHandoff, isHandoffUnderWay } from './provider-handoff.ts'
 import { readProviderReturn } from './provider-return.ts'
 
 /** Tells the screen from which the person has left for the provider's page. */
@@ -19,6 +19,8 @@ export function onFailedLink(listener: (error: ProviderError) => void, signal: A
 
 /** Goes on with a sign-in that the in-app browser has handed back by a link to the app. */
 export async function followProviderLink(address: string): Promise<void> {
+  // Any page can open such a link. Only a sign-in that was begun here can have failed.
+  if (address.startsWith('lumora://oauth-error') && !isHandoffUnderWay()) return
   void useBrowser().close()
   tellSigning(address.startsWith('lumora://oauth-callback'))
   const result = await readProviderReturn(address)

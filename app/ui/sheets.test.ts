@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, test, vi } from 'vitest'
 import { defineComponent, h, nextTick, type Ref, ref, type VNode } from 'vue'
 import { provideScreen } from '../shell/screen.ts'
 import BottomSheet from './BottomSheet.vue'
-import { hasOpenCall, hasOpenOverlay, resetSheets, useOpenSheet } from './sheets.ts'
+import { hasOpenOverlay, resetSheets, useOpenSheet } from './sheets.ts'
 
 const keyboard = { keyboardHeight: ref(0), windowHeight: ref(1000) }
 vi.mock('../native/keyboard.ts', () => ({ useKeyboard: () => keyboard }))
@@ -111,11 +111,10 @@ test('what arrives during a call lies under it', () => {
     return mount(of)
   }
   const all = [layer('screen'), layer('call', 'call'), layer('more'), layer('match', 'arrival')]
-  expect([[...window.__openSheets!], hasOpenCall()]).toEqual([['screen', 'match', 'call', 'more'], true])
+  expect([...window.__openSheets!]).toEqual(['screen', 'match', 'call', 'more'])
   window.dispatchEvent(new CustomEvent('close-topmost-sheet'))
   expect(closed).toEqual(['more'])
   for (const one of all) one.unmount()
-  expect(hasOpenCall()).toBe(false)
 })
 
 it('stays for a drag that comes back to its start', async () => {

@@ -9,7 +9,6 @@ const overlays = new Set<SheetId>()
 /** Calls lie over what arrives by itself meanwhile. */
 type Layer = 'call' | 'arrival'
 const calls = new Set<SheetId>()
-export const hasOpenCall = (): boolean => !!calls.size
 
 function add(id: SheetId, layer?: Layer) {
   window.__openSheets ??= new Set()

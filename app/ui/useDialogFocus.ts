@@ -1,38 +1,86 @@
-import { onScopeDispose, type Ref, watch } from 'vue'
-import { makeInert } from './inert.ts'
+import { onUnmounted, type Ref, watch } from 'vue'
+import { makeInert } from '#core/look/inert.ts'
 
 const STOPS =
   'a[href], button:not(:disabled), input:not(:disabled), select:not(:disabled), textarea:not(:disabled), [tabindex="0"]'
 
+interface Dialog {
+  element: HTMLElement
+  /** What had the focus before. */
+  opener: HTMLElement | null
+  free: () => void
+}
+const nothing = () => {}
+
+/** Those that are open, the newest last. */
+let open: Dialog[] = []
+let freeScreens = nothing
+
+function levelOf(element: Element) {
+  let level = 0
+  for (let node: Element | null = element; node; node = node.parentElement)
+    level = Math.max(level, Number(getComputedStyle(node).zIndex) || 0)
+  return level
+}
+
+/**
+ * Leaves only the dialog that lies on top within reach, also of screen readers that pay no heed to `aria-modal`. What
+ * arrives during a call opens under it.
+ */
+function arrange(): Dialog | undefined {
+  const levels = open.map(({ element }) => levelOf(element))
+  const top = open[levels.lastIndexOf(Math.max(...levels))]
+  const screens = top && document.querySelector('.screens')
+  const before = freeScreens
+  freeScreens = screens ? makeInert(screens) : nothing
+  before()
+  for (const dialog of open) {
+    const { free, element } = dialog
+    // A part of a dialog can be one itself.
+    dialog.free = top && !element.contains(top.element) ? makeInert(element) : nothing
+    free()
+  }
+  return top
+}
+
+function enter(element: HTMLElement): Dialog {
+  const opener = document.activeElement as HTMLElement | null
+  const dialog: Dialog = { element, opener, free: nothing }
+  open.push(dialog)
+  if (arrange() === dialog && !element.contains(opener)) element.focus({ preventScroll: true })
+  return dialog
+}
+
+const isReachable = (element?: HTMLElement | null) => element?.isConnected && !element.closest('[inert]')
+
+function leave(dialog: Dialog) {
+  const { activeElement } = document
+  const hadFocus = activeElement === document.body || dialog.element.contains(activeElement)
+  open = open.filter(other => other !== dialog)
+  dialog.free()
+  const top = arrange()?.element
+  if (!hadFocus) return
+  const { opener } = dialog
+  if (isReachable(opener) && (!top || top.contains(opener))) opener!.focus({ preventScroll: true })
+  else (top ?? frontScreen())?.focus({ preventScroll: true })
+}
+const frontScreen = () =>
+  [...document.querySelectorAll<HTMLElement>('.screen-layer > .view')].filter(isReachable).at(-1)
+
 /**
  * Takes the focus into a dialog as soon as `dialog` is there, and gives it back afterwards. The dialog needs a
  * `tabindex`, and `onKey` as its listener for pressed keys: Tab stays inside, Escape closes. It lies outside the
- * screens: those can't be reached meanwhile, also by screen readers that pay no heed to `aria-modal`.
- * What may open under another dialog says by `isOnTop` whether the focus is its own.
+ * screens, which can't be reached meanwhile.
  */
-export function useDialogFocus(
-  dialog: Readonly<Ref<HTMLElement | null | undefined>>,
-  close: () => void,
-  isOnTop = () => true,
-) {
-  let opener: Element | null = null
-  let freeScreens = () => {}
-  onScopeDispose(() => freeScreens())
-  watch(
-    dialog,
-    (now, before) => {
-      const { activeElement } = document
-      freeScreens()
-      if (now) {
-        opener = activeElement
-        if (!now.contains(opener) && isOnTop()) now.focus({ preventScroll: true })
-        const screens = document.querySelector('.screens')
-        if (screens) freeScreens = makeInert(screens)
-      } else if (activeElement === document.body || before?.contains(activeElement))
-        (opener as HTMLElement | null)?.focus({ preventScroll: true })
-    },
-    { flush: 'post' },
-  )
+export function useDialogFocus(dialog: Readonly<Ref<HTMLElement | null | undefined>>, close: () => void) {
+  let entered: Dialog | undefined
+  function follow(now?: HTMLElement | null) {
+    if (entered) leave(entered)
+    entered = now ? enter(now) : undefined
+  }
+  watch(dialog, follow, { flush: 'post' })
+  // The dialog may go with its component.
+  onUnmounted(() => follow())
 
   function onKey(event: KeyboardEvent) {
     if (event.isComposing) return

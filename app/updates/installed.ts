@@ -1,4 +1,4 @@
-import { tabKeys } from '#core/storage/session.ts'
+import { followLinksAgain } from '../native/app-links.ts'
 import { isNative } from '../native/phone.ts'
 import { preferences } from '../native/preferences.ts'
 import { findBundle, noteBundleStart, runningBundle, switchTo, waitUntilKilled } from '../native/updater.ts'
@@ -61,8 +61,7 @@ async function finishUpdate() {
     }
     const bundle = await findBundle(pending)
     if (!bundle) return await dropPending()
-    // The page begins anew, and with it the way to where a link has just led.
-    sessionStorage.removeItem(tabKeys.linksFollowed)
+    followLinksAgain()
     await switchTo(bundle).catch(dropPending)
   } catch (error) {
     console.warn('[Updater] update not finished:', error)

@@ -6,6 +6,7 @@ import type {
   IdVerificationStatus,
   LivenessFrameResult,
 } from '#core/records/verification.ts'
+import { segment } from '#core/text/segment.ts'
 import { needNetwork } from '../session/need-network.ts'
 import { useApi } from '../session/useApi.ts'
 
@@ -30,7 +31,7 @@ export const startFaceCheck = async () =>
 export const sendFrame = (session_id: string, frame: string, timestamp: number) =>
   postNow<Partial<LivenessFrameResult>>('/api/auth/liveness/analyze', { session_id, frame, timestamp })
 export const readFaceVerdict = async (id: string) =>
-  (await get<{ status?: string } | null>(`/api/auth/liveness/status/${encodeURIComponent(id)}`))?.status
+  (await get<{ status?: string } | null>(`/api/auth/liveness/status/${segment(id)}`))?.status
 /** Nobody waits for it, and it may fail. */
 export const announceFaceCheck = () => void postNow('/api/verify/liveness-started', {}).catch(() => {})
 

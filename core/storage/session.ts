@@ -29,6 +29,6 @@ export const tabKeys = {
   resetEmail: 'password_reset_email',
   /** Why the session in this tab ended, until the sign-in page has said it. */
   endNotice: 'lu_session_end',
-  /** The links that the phone has opened here, as a list. */
+  /** The links that the phone has opened here, a line each. */
   linksFollowed: 'lu_links_followed',
 } as const

@@ -1,7 +1,7 @@
 import type { MutualAvailability } from '#core/records/dates.ts'
+import { segment } from '#core/text/segment.ts'
 import { element } from '../dom.ts'
 import { directRequest } from '../http/direct.ts'
-import { segment } from '../http/segment.ts'
 import { button } from '../modal/parts.ts'
 
 async function findSlots(profileSecureId: string): Promise<MutualAvailability['slots']> {

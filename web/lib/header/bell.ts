@@ -1,3 +1,4 @@
+import { stepTo } from '#core/look/step-to.ts'
 import { byId } from './elements.ts'
 import { onClick } from './go.ts'
 import {
@@ -7,7 +8,7 @@ import {
   openNotifications,
   rows,
 } from './notifications.ts'
-import { onPressKey, registerPanel, stepTo } from './panels.ts'
+import { onPressKey, registerPanel } from './panels.ts'
 import { listenForNotifications } from './realtime.ts'
 import { isSignedIn } from './session.ts'
 import { header } from './state.ts'

@@ -1,7 +1,7 @@
 import type { NotificationItem, NotificationList } from '#core/records/notifications.ts'
+import { segment } from '#core/text/segment.ts'
 import { within } from '#core/time/within.ts'
 import { element } from '#web/lib/dom.ts'
-import { segment } from '#web/lib/http/segment.ts'
 import { byId } from './elements.ts'
 import { goTo } from './go.ts'
 import { notificationRow, showRead } from './notification-row.ts'

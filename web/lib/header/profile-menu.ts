@@ -1,6 +1,7 @@
+import { stepTo } from '#core/look/step-to.ts'
 import { byId, isUnwired } from './elements.ts'
 import { goTo, leadOn, onClick } from './go.ts'
-import { closeOtherPanels, onPressKey, registerPanel, stepTo } from './panels.ts'
+import { closeOtherPanels, onPressKey, registerPanel } from './panels.ts'
 import { showProfile } from './profile.ts'
 import { isSignedIn } from './session.ts'
 import { signOut } from './sign-out.ts'

@@ -1,3 +1,5 @@
+import { makeInert } from '#core/look/inert.ts'
+
 const STOPS =
   'a[href], button:not(:disabled), input:not(:disabled), select:not(:disabled), textarea:not(:disabled), [tabindex="0"]'
 
@@ -45,10 +47,14 @@ export function holdAttention(
   removal.observe(document.body, { childList: true })
   document.body.style.overflow = 'hidden'
   first.focus({ preventScroll: true })
+  const behind = [...document.querySelectorAll('main, header, footer, .screens, .bottom-sheet')]
+    .filter(part => !part.contains(layer) && !layer.contains(part))
+    .map(makeInert)
 
   return {
     onKey,
     release() {
+      for (const free of behind) free()
       layer.removeEventListener('pointerdown', onPress)
       layer.removeEventListener('click', onClick)
       document.removeEventListener('keydown', onKey)

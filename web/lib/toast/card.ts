@@ -1,4 +1,5 @@
 import type { ToastType } from '#core/globals/interface.ts'
+import { plain } from '#core/text/plain.ts'
 import { element, icon } from '#web/lib/dom.ts'
 import styles from './toast.css?inline'
 
@@ -21,7 +22,7 @@ export function buildCard(message: string, type: ToastType, duration: number) {
     'div',
     'lu-toast',
     icon(icons[type], 'filled lu-toast-icon'),
-    element('div', 'lu-toast-message', message),
+    element('div', 'lu-toast-message', plain(message)),
     close,
     progress,
   )

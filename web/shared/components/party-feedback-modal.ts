@@ -1,8 +1,8 @@
 import type { PartyFeedbackOptions } from '#core/globals/modals.ts'
 import { stacking } from '#core/look/stacking.ts'
+import { segment } from '#core/text/segment.ts'
 import { element } from '../../lib/dom.ts'
 import { feedbackModal } from '../../lib/feedback/feedback-modal.ts'
-import { segment } from '../../lib/http/segment.ts'
 
 window.PartyFeedbackModal = feedbackModal<PartyFeedbackOptions>({
   id: 'party-feedback-overlay',

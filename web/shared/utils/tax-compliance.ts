@@ -1,6 +1,6 @@
 import type { TaxGateDetail } from '#core/records/tax.ts'
+import { segment } from '#core/text/segment.ts'
 import { directRequest } from '../../lib/http/direct.ts'
-import { segment } from '../../lib/http/segment.ts'
 
 async function apiFetch<T>(path: string, options?: RequestInit): Promise<T> {
   const reply = await directRequest(path, options)

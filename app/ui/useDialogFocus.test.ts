@@ -1,0 +1,43 @@
+import { mount } from '@vue/test-utils'
+import { expect, it } from 'vitest'
+import { defineComponent, h, nextTick, reactive, useTemplateRef } from 'vue'
+import { useDialogFocus } from './useDialogFocus.ts'
+
+const Dialog = defineComponent({
+  props: { name: { type: String, required: true }, level: { type: Number, required: true } },
+  setup(props) {
+    useDialogFocus(useTemplateRef<HTMLElement>('dialog'), () => {})
+    return () => h('div', { ref: 'dialog', tabindex: -1, id: props.name, style: `z-index: ${props.level}` })
+  },
+})
+
+it('keeps the focus in what lies on top, and gives it back layer by layer', async () => {
+  const open = reactive({ sheet: false, call: false, match: false })
+  const levels = { sheet: 100, call: 300, match: 200 }
+  const names = Object.keys(levels) as (keyof typeof levels)[]
+  mount(
+    () => [
+      h('div', { class: 'screens' }, h('button', { id: 'opener' })),
+      names.map(name => open[name] && h(Dialog, { key: name, name, level: levels[name] })),
+    ],
+    { attachTo: document.body },
+  )
+  document.getElementById('opener')!.focus()
+  const seen = async (changes: Partial<typeof open>) => {
+    Object.assign(open, changes)
+    await nextTick()
+    const reachable = names.filter(
+      name => open[name] && !document.getElementById(name)!.hasAttribute('inert'),
+    )
+    return [document.activeElement?.id, ...reachable]
+  }
+  expect(await seen({ sheet: true })).toEqual(['sheet', 'sheet'])
+  expect(document.querySelector('.screens')!.hasAttribute('inert')).toBe(true)
+  expect(await seen({ call: true })).toEqual(['call', 'call'])
+  // It arrives during the call.
+  expect(await seen({ match: true })).toEqual(['call', 'call'])
+  expect(await seen({ call: false })).toEqual(['match', 'match'])
+  expect(await seen({ match: false })).toEqual(['sheet', 'sheet'])
+  expect(await seen({ sheet: false })).toEqual(['opener'])
+  expect(document.querySelector('.screens')!.hasAttribute('inert')).toBe(false)
+})
