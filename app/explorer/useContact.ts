@@ -1,4 +1,4 @@
-import { shallowRef } from 'vue'
+import { nextTick, shallowRef } from 'vue'
 import type { CallType } from '#core/records/calls.ts'
 import type { DiscoveryUserCard } from '#core/records/discovery.ts'
 import { router } from '../boot/router.ts'
@@ -83,8 +83,10 @@ function viewFull({ profile_secure_id }: DiscoveryUserCard) {
   if (profile_secure_id)
     void router.push({ name: 'profile-detail', params: { profileSecureId: profile_secure_id } })
 }
-function report(user: DiscoveryUserCard) {
+async function report(user: DiscoveryUserCard) {
   closeProfile()
+  // The sheet gives the focus back first: the form will do so, too.
+  await nextTick()
   window.ReportModal?.open({
     profileSecureId: user.profile_secure_id,
     userNickname: user.nickname || user.nick_name,

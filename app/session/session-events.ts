@@ -2,7 +2,7 @@ import { userIdOf } from '#core/session/claims.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { router } from '../boot/router.ts'
 import { connect } from '../realtime/bridge.ts'
-import { checkAuth } from './check-auth.ts'
+import { checkAuth, signedIn } from './check-auth.ts'
 import { endSession } from './end-session.ts'
 import { clearNativeTokens, copyTokensToPhone } from './native-tokens.ts'
 
@@ -35,7 +35,11 @@ export function followSession() {
     if (before === now) return
     const { auth, skipAuthRedirect } = router.currentRoute.value.meta
     const isSigningIn = auth === false && !skipAuthRedirect
-    if (before === null && !isSigningIn) return
+    // Whoever reads the terms, say, stays there.
+    if (before === null && !isSigningIn) {
+      if (!signedIn.value) window.dispatchEvent(new CustomEvent('lu:login-success'))
+      return
+    }
     // The next person mustn't be led to where the last one was.
     if (now === null) history.replaceState(null, '', '#/login')
     location.reload()

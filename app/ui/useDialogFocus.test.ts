@@ -41,3 +41,15 @@ it('keeps the focus in what lies on top, and gives it back layer by layer', asyn
   expect(await seen({ sheet: false })).toEqual(['opener'])
   expect(document.querySelector('.screens')!.hasAttribute('inert')).toBe(false)
 })
+
+it('goes by what is seen: at the same height, the later one in the page lies on top', async () => {
+  const open = reactive({ first: false, last: true })
+  const show = (name: 'first' | 'last') => open[name] && h(Dialog, { key: name, name, level: 100 })
+  const page = mount(() => [show('first'), show('last')], { attachTo: document.body })
+  await nextTick()
+  open.first = true
+  await nextTick()
+  const isInert = (id: string) => document.getElementById(id)!.hasAttribute('inert')
+  expect([document.activeElement?.id, isInert('first'), isInert('last')]).toEqual(['last', true, false])
+  page.unmount()
+})

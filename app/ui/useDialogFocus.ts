@@ -12,7 +12,7 @@ interface Dialog {
 }
 const nothing = () => {}
 
-/** Those that are open, the newest last. */
+/** Those that are open. */
 let open: Dialog[] = []
 let freeScreens = nothing
 
@@ -28,8 +28,13 @@ function levelOf(element: Element) {
  * arrives during a call opens under it.
  */
 function arrange(): Dialog | undefined {
-  const levels = open.map(({ element }) => levelOf(element))
-  const top = open[levels.lastIndexOf(Math.max(...levels))]
+  const top = open.reduce<Dialog | undefined>((above, next) => {
+    const higher = above ? levelOf(next.element) - levelOf(above.element) : 1
+    // At the same height, the browser draws the later one in the page on top.
+    const isLater =
+      above && above.element.compareDocumentPosition(next.element) & Node.DOCUMENT_POSITION_FOLLOWING
+    return higher > 0 || (!higher && isLater) ? next : above
+  }, undefined)
   const screens = top && document.querySelector('.screens')
   const before = freeScreens
   freeScreens = screens ? makeInert(screens) : nothing
