@@ -23,10 +23,10 @@ export function portrait(sitter: Sitter, photo: number, frame: Frame = 'photo'):
   const size = scale / scene.scale
   const backdrop = new Backdrop()
   settings[scene.setting](backdrop, picker(sitter.seed * 17 + photo))
-  // Shown small, a photo closes in on the face: a square 1.8 heads wide.
-  const close = `translate(300px,400px) scale(${(600 / (1.8 * 168 * scale)).toFixed(2)}) translate(${-x}px,${-y}px)`
+  // Shown small, a photo closes in on the face: a square 1.8 heads wide, at its top.
+  const close = `translate(300px,300px) scale(${(600 / (1.8 * 168 * scale)).toFixed(2)}) translate(${-x}px,${-y}px)`
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 600 800" width="600" height="800">
-<style>@media (max-width:130px){#all{transform:${close}}}</style>
+<style>@media (max-width:160px){#all{transform:${close}}}</style>
 <defs>${blur('fuzz', 5, 10)}${blur('blush', 8, 40)}<linearGradient id="light" x2="1" y2="1">
 <stop stop-color="#fff" stop-opacity=".13"/><stop offset=".45" stop-color="#fff" stop-opacity="0"/>
 <stop offset="1" stop-color="#3A1230" stop-opacity=".1"/></linearGradient></defs>
