@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, type Local, test } from './fixtures.ts'
+import { isConnected } from './page-state.ts'
 
 async function signIn(page: Page, local: Local, nickname: string) {
   const { email, password } = await local.person(nickname)
@@ -105,6 +106,20 @@ test('a tab of the app follows when another one changes the person', async ({ co
   await tab.waitForURL(/#\/login$/)
   await signIn(other, local, 'cleo')
   await isOf('Cleo')
+})
+
+test('every tab says why a session ended', async ({ context, local }) => {
+  await local.signIn(context, 'ana')
+  const tabs = [await context.newPage(), await context.newPage()]
+  for (const page of tabs) {
+    await page.goto(`${local.app}/#/explorer`)
+    await isConnected(page)
+  }
+  await local.post('/local/session', { of: 'ana' })
+  for (const page of tabs) {
+    await expect(page.getByText('you logged in from another device')).toBeVisible()
+    await expect(page.getByRole('heading', { name: 'Welcome Back' })).toBeVisible()
+  }
 })
 
 test('whoever signs out without a network leaves no screen behind', async ({ page, context, local }) => {

@@ -135,8 +135,11 @@ test('who comes back before the network does searches on as soon as it is there'
 
 test('a phone that stopped the app takes up the search when it comes back', async () => {
   await startSearch('lines')
-  answers.heartbeat = () => ({ status: 'expired' })
+  // The first request after that often fails.
+  const results = [refuse, () => ({ status: 'expired' })]
+  answers.heartbeat = () => results.shift()!()
   await comeBack()
+  await seconds(10)
   expect([status.value, calls('enqueue').length]).toEqual(['searching', 2])
 })
 

@@ -151,11 +151,14 @@ function startTimers() {
 }
 
 function stopTimers() {
-  widening = false
+  widening = wokeUp = false
   clearInterval(heart)
   clearInterval(ticker)
   over++
 }
+
+/** The app came back to a search that the backend may have given up long ago. */
+let wokeUp = false
 
 /** Keeps the place in the queue. */
 async function beat() {
@@ -167,7 +170,11 @@ async function beat() {
     applyCounts(reply)
     if (typeof reply.waiting_seconds === 'number') state.waitingSeconds = reply.waiting_seconds
   } else failedHeartbeats++
-  if (reply?.status === 'expired' || failedHeartbeats >= LOST_HEARTBEATS) end('connection')
+  const hasWoken = wokeUp
+  if (reply) wokeUp = false
+  if (reply?.status !== 'expired' && failedHeartbeats < LOST_HEARTBEATS) return
+  end('connection')
+  if (reply && hasWoken) void searchAgain(false)
 }
 
 /** Not by the clock: while the phone stops the app there is no search either, as the next heartbeat will tell. */
@@ -257,20 +264,21 @@ window.addEventListener('lu:logout', () => {
 /** The person is back, and the phone not yet on a network. */
 let waitsForNetwork = false
 /** Takes up a search that was lost while the person was away. */
-async function resume() {
+function resume() {
   waitsForNetwork = false
   if (document.visibilityState !== 'visible' || !state.openToPlay) return
   if (!useNetwork().online.value) {
     waitsForNetwork = true
     return
   }
-  // A phone that stopped the app hasn't told it yet.
-  if (isSearching.value) await beat()
-  if (state.status === 'timedout' && state.endReason === 'connection') void searchAgain(false)
+  if (isSearching.value) {
+    wokeUp = true
+    void beat()
+  } else if (state.status === 'timedout' && state.endReason === 'connection') void searchAgain(false)
 }
 document.addEventListener('visibilitychange', resume)
 window.addEventListener('lu:network-online', () => {
-  if (waitsForNetwork) void resume()
+  if (waitsForNetwork) resume()
 })
 
 /** Pairs the person with a stranger who wants to play one of the same games. One search for the whole app. */

@@ -6,6 +6,9 @@ import { checkAuth, signedIn } from './check-auth.ts'
 import { endSession } from './end-session.ts'
 import { clearNativeTokens, copyTokensToPhone } from './native-tokens.ts'
 
+/** Milliseconds in which this tab hears by itself what has ended a session in another one. */
+const OWN_END = 1000
+
 /** Ties the session of the shared modules to the app's: whatever they do to it, the app follows. */
 export function followSession() {
   // Called by the modules when the backend refuses the session. They remove the stored tokens themselves, say why
@@ -22,7 +25,9 @@ export function followSession() {
     checkAuth()
     void connect()
   })
+  let endedAt = 0
   window.addEventListener('lu:token-expired', () => {
+    endedAt = Date.now()
     endSession({ byHand: false })
     void router.push('/login')
   })
@@ -40,8 +45,14 @@ export function followSession() {
       if (!signedIn.value) window.dispatchEvent(new CustomEvent('lu:login-success'))
       return
     }
-    // The next person mustn't be led to where the last one was.
-    if (now === null) history.replaceState(null, '', '#/login')
-    location.reload()
+    if (now !== null) return location.reload()
+    // A session that the backend ended is told to every tab, and each says why.
+    if (isSigningIn) return
+    setTimeout(() => {
+      if (Date.now() - endedAt < 2 * OWN_END) return
+      // The next person mustn't be led to where the last one was.
+      history.replaceState(null, '', '#/login')
+      location.reload()
+    }, OWN_END)
   })
 }

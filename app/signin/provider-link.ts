@@ -19,9 +19,9 @@ export function onFailedLink(listener: (error: ProviderError) => void, signal: A
 
 /** Goes on with a sign-in that the in-app browser has handed back by a link to the app. */
 export async function followProviderLink(address: string): Promise<void> {
-  // Any page can open such a link. Only a sign-in that was begun here can have failed.
-  if (address.startsWith('lumora://oauth-error') && !isHandoffUnderWay()) return
   void useBrowser().close()
+  // Any page can open such a link. Only a sign-in that was begun here can have failed.
+  if (address.startsWith('lumora://oauth-error') && !tellScreen && !isHandoffUnderWay()) return
   tellSigning(address.startsWith('lumora://oauth-callback'))
   const result = await readProviderReturn(address)
   if (!('failed' in result)) return finishSignIn(result)

@@ -96,22 +96,28 @@ it('closes the topmost sheet for the back button', async () => {
   above.unmount()
 })
 
-test('what arrives during a call lies under it', () => {
+test('the list goes by what is seen, not by what came first', () => {
   const closed: string[] = []
-  const layer = (id: string, kind?: 'call' | 'arrival') => {
-    const of = defineComponent(() => {
-      useOpenSheet(
-        id,
-        () => true,
-        () => closed.push(id),
-        kind,
-      )
-      return () => null
-    })
-    return mount(of)
-  }
-  const all = [layer('screen'), layer('call', 'call'), layer('more'), layer('match', 'arrival')]
-  expect([...window.__openSheets!]).toEqual(['screen', 'match', 'call', 'more'])
+  const layer = (id: string, level?: number) =>
+    mount(
+      defineComponent(() => {
+        useOpenSheet(
+          id,
+          () => true,
+          () => closed.push(id),
+          level,
+        )
+        return () => null
+      }),
+    )
+  const all = [
+    layer('sheet'),
+    layer('call', 1340),
+    layer('more', 1340),
+    layer('match', 1322),
+    layer('next sheet'),
+  ]
+  expect([...window.__openSheets!]).toEqual(['sheet', 'next sheet', 'match', 'call', 'more'])
   window.dispatchEvent(new CustomEvent('close-topmost-sheet'))
   expect(closed).toEqual(['more'])
   for (const one of all) one.unmount()

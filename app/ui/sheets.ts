@@ -1,4 +1,5 @@
 import { onScopeDispose, watch } from 'vue'
+import { stacking } from '#core/look/stacking.ts'
 import { useIsOverScreens } from '../shell/screen.ts'
 
 type SheetId = string | number
@@ -6,21 +7,17 @@ type SheetId = string | number
 /** Those open sheets that lie over all screens, a call for instance. */
 const overlays = new Set<SheetId>()
 
-/** Calls lie over what arrives by itself meanwhile. */
-type Layer = 'call' | 'arrival'
-const calls = new Set<SheetId>()
+const levels = new Map<SheetId, number>()
 
-function add(id: SheetId, layer?: Layer) {
+/** Keeps the list as it is seen: the highest last, of two at one height the newer. */
+function add(id: SheetId, level: number) {
   window.__openSheets ??= new Set()
   const open = window.__openSheets
-  const before = [...open]
-  open.add(id)
-  if (layer === 'call') calls.add(id)
-  const above = before.findIndex(other => calls.has(other))
-  if (layer !== 'arrival' || above < 0) return
-  for (const other of before.slice(above)) {
-    open.delete(other)
-    open.add(other)
+  const above = [...open].filter(other => (levels.get(other) ?? 0) > level)
+  levels.set(id, level)
+  for (const each of [id, ...above]) {
+    open.delete(each)
+    open.add(each)
   }
 }
 
@@ -29,9 +26,14 @@ export const hasOpenOverlay = (): boolean => !!overlays.size
 
 /**
  * Enters something that lies over the screens in the list of open sheets while `isOpen` holds. The phone's back
- * button then closes it, if nothing newer lies on top.
+ * button then closes it, if nothing lies on top. `level` is its stacking order.
  */
-export function useOpenSheet(id: SheetId, isOpen: () => boolean, close: () => void, layer?: Layer) {
+export function useOpenSheet(
+  id: SheetId,
+  isOpen: () => boolean,
+  close: () => void,
+  level: number = stacking.SHEET,
+) {
   const isOverlay = useIsOverScreens()
   const onBack = () => {
     if ([...(window.__openSheets ?? [])].at(-1) === id) close()
@@ -41,13 +43,13 @@ export function useOpenSheet(id: SheetId, isOpen: () => boolean, close: () => vo
     if (open === entered) return
     entered = open
     if (open) {
-      add(id, layer)
+      add(id, level)
       if (isOverlay) overlays.add(id)
       window.addEventListener('close-topmost-sheet', onBack)
     } else {
       window.__openSheets?.delete(id)
       overlays.delete(id)
-      calls.delete(id)
+      levels.delete(id)
       window.removeEventListener('close-topmost-sheet', onBack)
     }
   }
