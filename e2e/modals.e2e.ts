@@ -195,8 +195,11 @@ test('feedback needs a star; a party’s lies above a date’s', async ({ page, 
   })
   const party = page.getByRole('dialog', { name: 'Rate This Party' })
   await party.getByRole('button', { name: '1 star' }).click()
-  await page.keyboard.press('Escape')
-  await expect(page.getByRole('dialog')).toHaveCount(0)
+  // One key closes one modal.
+  for (const left of [1, 0]) {
+    await page.keyboard.press('Escape')
+    await expect(page.getByRole('dialog')).toHaveCount(left)
+  }
 })
 
 test('places are found near by, and the tax state is known', async ({ page, local }) => {

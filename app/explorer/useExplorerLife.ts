@@ -126,7 +126,7 @@ export function useExplorerLife() {
       if (!isKnown && localStorage.getItem(sessionKeys.accessToken)) void start()
     },
   )
-  onScopeDispose(onReconnect(() => deck.loadError && fetchProfiles(true)))
+  onScopeDispose(onReconnect(() => deck.loadError && (isKnown ? fetchProfiles(true) : start())))
   void start()
 
   return { likesReceived }

@@ -2,9 +2,10 @@ import { userIdOf } from '#core/session/claims.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { router } from '../boot/router.ts'
 import { connect } from '../realtime/bridge.ts'
-import { checkAuth, signedIn } from './check-auth.ts'
+import { checkAuth } from './check-auth.ts'
 import { endSession } from './end-session.ts'
 import { clearNativeTokens, copyTokensToPhone } from './native-tokens.ts'
+import { whoIsHere } from './who-is-here.ts'
 
 /** Milliseconds in which this tab hears by itself what has ended a session in another one. */
 const OWN_END = 1000
@@ -25,34 +26,48 @@ export function followSession() {
     checkAuth()
     void connect()
   })
-  let endedAt = 0
-  window.addEventListener('lu:token-expired', () => {
-    endedAt = Date.now()
-    endSession({ byHand: false })
-    void router.push('/login')
-  })
+  window.addEventListener('lu:token-expired', leave)
+
+  /** Whose things this tab shows. */
+  let shown = whoIsHere()
+  for (const event of ['lu:login-success', 'lu:logout'] as const)
+    window.addEventListener(event, () => {
+      shown = whoIsHere()
+    })
   // Another tab signed out, or somebody in. Whatever this one shows and does is still the last person's, and would go
   // on under the new name.
   window.addEventListener('storage', ({ key, oldValue, newValue }) => {
     if (key !== sessionKeys.accessToken) return
-    const before = userIdOf(oldValue)
+    const before = shown ?? userIdOf(oldValue)
     const now = userIdOf(newValue)
     if (before === now) return
-    const { auth, skipAuthRedirect } = router.currentRoute.value.meta
-    const isSigningIn = auth === false && !skipAuthRedirect
-    // Whoever reads the terms, say, stays there.
-    if (before === null && !isSigningIn) {
-      if (!signedIn.value) window.dispatchEvent(new CustomEvent('lu:login-success'))
-      return
-    }
+    if (before === null) return void join()
     if (now !== null) return location.reload()
+    if (!navigator.onLine) return leave()
     // A session that the backend ended is told to every tab, and each says why.
-    if (isSigningIn) return
     setTimeout(() => {
-      if (Date.now() - endedAt < 2 * OWN_END) return
+      if (shown !== before) return
       // The next person mustn't be led to where the last one was.
       history.replaceState(null, '', '#/login')
       location.reload()
     }, OWN_END)
   })
+}
+
+function leave() {
+  endSession({ byHand: false })
+  void router.push('/login')
+}
+
+/** Somebody signed in in another tab, and this one shows nobody's things yet. */
+async function join() {
+  window.ApiUtils?.resetRedirectFlag()
+  window.ProfileCache?.resetRedirectFlag()
+  if (window.AuthUtils) window.AuthUtils.authed = true
+  window.dispatchEvent(new CustomEvent('lu:login-success'))
+  // Whoever reads the terms, or fills in a form, stays there.
+  const { name } = router.currentRoute.value
+  if (name !== 'login' && name !== 'verify-mfa') return
+  const { resolvePostLoginRoute } = await import('../signin/post-login-route.ts')
+  void router.replace(await resolvePostLoginRoute())
 }

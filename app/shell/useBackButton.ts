@@ -8,7 +8,7 @@ import { previousRoute } from './previous-route.ts'
 
 /** The modals that the app shares with the site are no sheets of it. They close for Escape. */
 function closeSharedModal(): boolean {
-  const count = () => document.querySelectorAll('.lu-modal').length
+  const count = () => document.querySelectorAll('.lu-modal:not([hidden], [inert])').length
   const before = count()
   if (before) document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))
   return count() < before
@@ -24,9 +24,9 @@ export function useBackButton() {
       const { navLevel, showTabs } = router.currentRoute.value.meta
       // The screen under the lock stays where it was left, and so does the one under a call.
       if (navLevel === 'onboarding' || useAppLock().isLocked.value) minimizeApp()
+      else if (closeSharedModal()) return
       else if (hasOpenOverlay() || (showTabs && hasOpenSheet()))
         window.dispatchEvent(new CustomEvent('close-topmost-sheet'))
-      else if (closeSharedModal()) return
       else if (showTabs || !canGoBack || (navLevel === 'auth' && isClosed())) minimizeApp()
       else router.back()
     }),

@@ -14,6 +14,8 @@ export function openProviderWindow(provider: string, signal: AbortSignal): Windo
   const popup = window.open('', '_blank', SIZE)
   if (!popup) throw new ProviderError('Your browser blocked the sign-in window. Allow it, then try again.')
   signal.addEventListener('abort', () => popup.close())
+  // What it reports later would reach nobody.
+  window.addEventListener('pagehide', () => popup.close(), { signal })
   popup.document.title = provider
   const { body } = popup.document
   const colour = (name: string) => getComputedStyle(document.documentElement).getPropertyValue(name)

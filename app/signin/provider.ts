@@ -21,18 +21,22 @@ const PATIENCE = 300_000
 /** Signing in with an account of somebody else's. A new start ends the one before. */
 export function useOAuth() {
   let attempt = new AbortController()
+  /** What is kept for the way back belongs to all tabs: only whoever left it may clear it. */
+  let isBegun = false
 
   /** Ends what is under way: whatever still comes back from it is refused. */
   function cleanup(): void {
     attempt.abort()
     attempt = new AbortController()
-    clearOAuthHandoff()
+    if (isBegun) clearOAuthHandoff()
+    isBegun = false
   }
 
   /** Failures are told to `onError`; to leave the provider's page without signing in is none. */
   async function start(provider: Provider, onError: OnProviderError): Promise<void> {
     void useHaptics().tap()
     cleanup()
+    isBegun = true
     const { signal } = attempt
 
     async function finish(reply: AuthTokenResponse | undefined) {

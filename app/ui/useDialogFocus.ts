@@ -15,6 +15,9 @@ const nothing = () => {}
 /** Those that are open. */
 let open: Dialog[] = []
 let freeScreens = nothing
+let freeShared: (() => void)[] = []
+/** The modals that the app shares with the site. */
+const shared = () => [...document.querySelectorAll<HTMLElement>('.lu-modal:not([hidden])')]
 
 function levelOf(element: Element) {
   let level = 0
@@ -39,6 +42,13 @@ function arrange(): Dialog | undefined {
   const before = freeScreens
   freeScreens = screens ? makeInert(screens) : nothing
   before()
+  const sharedBefore = freeShared
+  freeShared = top
+    ? shared()
+        .filter(modal => levelOf(modal) < levelOf(top.element))
+        .map(makeInert)
+    : []
+  for (const free of sharedBefore) free()
   for (const dialog of open) {
     const { free, element } = dialog
     // A part of a dialog can be one itself.
@@ -66,9 +76,16 @@ function leave(dialog: Dialog) {
   const top = arrange()?.element
   if (!hadFocus) return
   const { opener } = dialog
-  if (isReachable(opener) && (!top || top.contains(opener))) opener!.focus({ preventScroll: true })
-  else (top ?? frontScreen())?.focus({ preventScroll: true })
+  const modal = shared().filter(isReachable).at(-1)?.querySelector<HTMLElement>('[role="dialog"]')
+  const front = modal ?? top
+  if (isReachable(opener) && (!front || front.contains(opener))) opener!.focus({ preventScroll: true })
+  else (front ?? frontScreen())?.focus({ preventScroll: true })
 }
+// One that opens late may lie under a dialog.
+window.addEventListener('lu:modal-opened', () => {
+  const top = arrange()?.element
+  if (top && !isReachable(document.activeElement as HTMLElement)) top.focus({ preventScroll: true })
+})
 const frontScreen = () =>
   [...document.querySelectorAll<HTMLElement>('.screen-layer > .view')].filter(isReachable).at(-1)
 

@@ -35,8 +35,12 @@ export function holdAttention(
   }
   const onKey = (event: KeyboardEvent) => {
     if (event.isComposing) return
-    if (event.key === 'Escape') dismiss()
-    else if (event.key === 'Tab' && isOnTop(layer)) keepInside(card, event)
+    if (!isOnTop(layer)) return
+    if (event.key === 'Escape') {
+      // One key closes one modal.
+      event.stopImmediatePropagation()
+      dismiss()
+    } else if (event.key === 'Tab') keepInside(card, event)
   }
   // A page swap takes the layer away without asking anybody.
   const removal = new MutationObserver(() => layer.isConnected || dismiss())
@@ -50,6 +54,7 @@ export function holdAttention(
   const behind = [...document.querySelectorAll('main, header, footer, .screens, .bottom-sheet')]
     .filter(part => !part.contains(layer) && !layer.contains(part))
     .map(makeInert)
+  window.dispatchEvent(new Event('lu:modal-opened'))
 
   return {
     onKey,
@@ -59,7 +64,8 @@ export function holdAttention(
       layer.removeEventListener('click', onClick)
       document.removeEventListener('keydown', onKey)
       removal.disconnect()
-      document.body.style.overflow = ''
+      const others = [...document.querySelectorAll('.lu-modal:not([hidden])')].some(other => other !== layer)
+      if (!others && !window.__luScrollLocks) document.body.style.overflow = ''
       const { activeElement } = document
       if (activeElement && activeElement !== document.body && !card.contains(activeElement)) return
       const opener = layer.luOpeners?.find(element => element.isConnected && !layer.contains(element))
