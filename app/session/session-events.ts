@@ -18,7 +18,11 @@ export function followSession() {
     endSession({ byHand: false })
     return clearNativeTokens()
   }
+  /** Whose things this tab shows. */
+  let shown = whoIsHere()
   window.__luTokensChanged = () => {
+    // The backend's cookie may have brought a session back.
+    shown ??= whoIsHere()
     checkAuth()
     void copyTokensToPhone()
   }
@@ -28,8 +32,6 @@ export function followSession() {
   })
   window.addEventListener('lu:token-expired', leave)
 
-  /** Whose things this tab shows. */
-  let shown = whoIsHere()
   for (const event of ['lu:login-success', 'lu:logout'] as const)
     window.addEventListener(event, () => {
       shown = whoIsHere()
@@ -63,11 +65,13 @@ function leave() {
 async function join() {
   window.ApiUtils?.resetRedirectFlag()
   window.ProfileCache?.resetRedirectFlag()
+  window.ProfileCache?.clearCache()
   if (window.AuthUtils) window.AuthUtils.authed = true
   window.dispatchEvent(new CustomEvent('lu:login-success'))
   // Whoever reads the terms, or fills in a form, stays there.
-  const { name } = router.currentRoute.value
-  if (name !== 'login' && name !== 'verify-mfa') return
+  const isWaiting = () => ['welcome', 'login', 'verify-mfa'].includes(String(router.currentRoute.value.name))
+  if (!isWaiting()) return
   const { resolvePostLoginRoute } = await import('../signin/post-login-route.ts')
-  void router.replace(await resolvePostLoginRoute())
+  const next = await resolvePostLoginRoute()
+  if (isWaiting()) void router.replace(next)
 }

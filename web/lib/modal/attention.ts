@@ -52,7 +52,7 @@ export function holdAttention(
   document.body.style.overflow = 'hidden'
   first.focus({ preventScroll: true })
   const behind = [...document.querySelectorAll('main, header, footer, .screens, .bottom-sheet')]
-    .filter(part => !part.contains(layer) && !layer.contains(part))
+    .filter(part => !part.contains(layer) && !part.closest('.lu-modal, [aria-modal="true"]'))
     .map(makeInert)
   window.dispatchEvent(new Event('lu:modal-opened'))
 
