@@ -1,14 +1,16 @@
 // npm start: installs, builds and serves everything.
-import { spawnSync } from 'node:child_process'
+import { spawn, spawnSync } from 'node:child_process'
 import { existsSync, statSync } from 'node:fs'
 import { installPackages } from './install.mjs'
 
-const tsx = (...args) =>
-  spawnSync(process.execPath, ['--import', 'tsx', ...args], { stdio: 'inherit' }).status ?? 1
+const tsx = (start, ...args) => start(process.execPath, ['--import', 'tsx', ...args], { stdio: 'inherit' })
 
 installPackages()
-if (!upToDate() && tsx('build/build.ts')) process.exit(1)
-process.exit(tsx('backend/main.ts', '--fixed'))
+if (!upToDate() && tsx(spawnSync, 'build/build.ts').status !== 0) process.exit(1)
+const backend = tsx(spawn, 'backend/main.ts', '--fixed')
+backend.on('exit', code => process.exit(code ?? 1))
+// Whoever ends this ends the backend, or its ports would stay taken.
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => backend.kill(signal))
 
 /** Whether nothing that the build reads is newer than what it wrote. */
 function upToDate() {

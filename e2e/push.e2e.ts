@@ -11,6 +11,7 @@ const plugins = {
     register: () => {},
     unregister: () => {},
   },
+  LocalNotifications: { registerActionTypes: () => {} },
   VoipCall: {
     configure: () => {},
     register: () => {},
@@ -27,6 +28,8 @@ test('the phone rings for whom it is signed in, and for nobody after', async ({ 
   await local.signIn(context, 'ana')
   await page.goto(`${local.app}/#/settings`)
   await expect.poll(() => phone.calls.some(({ name }) => name === 'PushNotifications.register')).toBe(true)
+  const [buttons] = phone.calls.filter(({ name }) => name === 'LocalNotifications.registerActionTypes')
+  expect(JSON.stringify(buttons)).toMatch(/date_request.*VIEW_DATE.*DECLINE_DATE.*game_invite.*DECLINE_GAME/)
   await phone.emit(page, 'PushNotifications', 'registration', { value: 'push-1' })
   await expect
     .poll(async () => (await asked(local, 'POST')).map(({ body }) => body))

@@ -7,6 +7,7 @@ import { takeQuickAction } from '../notifications/quick-action.ts'
 import { hasSession } from '../session/check-auth.ts'
 import { useSound } from '../settings/useSound.ts'
 import { useToast } from '../ui/useToast.ts'
+import { registerButtons } from './buttons.ts'
 import { known, removeTokens, sendToken } from './device-tokens.ts'
 import { DATES, noticeOf, type PushPayload, pushTargetRoute } from './payload.ts'
 
@@ -42,6 +43,7 @@ async function register(): Promise<void> {
           .catch(() => {})
     if (!isListening) {
       isListening = true
+      await registerButtons()
       await listen()
     }
     if (asking !== person) return

@@ -75,7 +75,11 @@ const { on } = useSocket()
 for (const [event, handler] of Object.entries(handlers)) on(event, handler)
 // Answered here, or withdrawn: the events above go to the challenger.
 window.addEventListener('games:invite-cancelled', countGameInvites)
-onReconnect(recount)
+onReconnect(() => {
+  // Nobody can tell how many are left: they are counted from now on.
+  counts.joinRequests = 0
+  recount()
+})
 
 /** Numbers of the badges, by tab. */
 export const badges = computed<Record<string, number>>(() => ({
