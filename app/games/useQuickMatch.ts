@@ -4,7 +4,7 @@ import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { GameId } from '#core/records/games.ts'
 import type { QuickMatchEnqueueReply } from '#core/records/quick-match.ts'
 import type { MatchReady } from '#core/records/realtime.ts'
-import { useNetwork } from '../native/network.ts'
+import { onReturn } from '../native/on-return.ts'
 import { needNetwork } from '../session/need-network.ts'
 import { whoIsHere } from '../session/who-is-here.ts'
 import { cancel, decline, enqueue, heartbeat } from './quick-match-api.ts'
@@ -40,6 +40,8 @@ let failedWidenings = 0
 let widening = false
 /** The last search's places in the queue are being given up. */
 let leaving: Promise<unknown> | undefined
+/** The app came back to a search that the backend may have given up long ago. */
+let wokeUp = false
 /** No widening before this second. */
 let widenAt = WIDEN
 let failedHeartbeats = 0
@@ -157,9 +159,6 @@ function stopTimers() {
   over++
 }
 
-/** The app came back to a search that the backend may have given up long ago. */
-let wokeUp = false
-
 /** Keeps the place in the queue. */
 async function beat() {
   const mine = over
@@ -261,24 +260,13 @@ window.addEventListener('lu:logout', () => {
   leaving = undefined
 })
 
-/** The person is back, and the phone not yet on a network. */
-let waitsForNetwork = false
-/** Takes up a search that was lost while the person was away. */
-function resume() {
-  waitsForNetwork = false
-  if (document.visibilityState !== 'visible' || !state.openToPlay) return
-  if (!useNetwork().online.value) {
-    waitsForNetwork = true
-    return
-  }
+// A search that was lost while the person was away is taken up.
+onReturn(() => {
   if (isSearching.value) {
     wokeUp = true
     void beat()
-  } else if (state.status === 'timedout' && state.endReason === 'connection') void searchAgain(false)
-}
-document.addEventListener('visibilitychange', resume)
-window.addEventListener('lu:network-online', () => {
-  if (waitsForNetwork) resume()
+  } else if (state.openToPlay && state.status === 'timedout' && state.endReason === 'connection')
+    void searchAgain(false)
 })
 
 /** Pairs the person with a stranger who wants to play one of the same games. One search for the whole app. */
