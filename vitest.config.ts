@@ -15,7 +15,7 @@ export default defineConfig({
     projects: [
       {
         extends: true,
-        test: { name: 'pages', include: ['{app,web}/**/*.test.ts'], environment: 'happy-dom' },
+        test: { name: 'pages', include: ['{app,web,ui}/**/*.test.ts'], environment: 'happy-dom' },
       },
       // A page around every file would cost more than the tests themselves.
       {

@@ -1,5 +1,8 @@
 import './main.css'
+import { setHost } from '#ui/host.ts'
 import { bootstrapApp } from './boot/bootstrap.ts'
+import { useHaptics } from './native/haptics.ts'
+import { useKeyboard } from './native/keyboard.ts'
 import { passSecondFactorOn } from './signin/provider-second-factor.ts'
 
 // iOS 16 and older Android web views lack it.
@@ -13,5 +16,7 @@ URL.canParse ??= (address, base) => {
 
 // An iPhone shows the pressed state of buttons only on pages that listen for touches.
 document.addEventListener('touchstart', () => {}, { passive: true })
+
+setHost({ haptics: useHaptics(), useKeyboard })
 
 if (!passSecondFactorOn()) void bootstrapApp()

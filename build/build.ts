@@ -2,6 +2,7 @@
 import { execFile } from 'node:child_process'
 import { cpSync, existsSync, rmSync } from 'node:fs'
 import { build } from 'vite'
+import { servedSheets } from '#web/served.ts'
 import { moduleEntries, pageEntries } from './entries.ts'
 import { writePages } from './html.ts'
 import { buildIcons } from './icons.ts'
@@ -40,7 +41,7 @@ const run = (command: string, args: string[]) =>
     )
   })
 
-export const siteCssArgs = ['-i', 'web/site.css', '-o', `${OUT}/site/css/site.css`]
+export const siteCssArgs = ['-i', 'web/frame/site.css', '-o', `${OUT}/site/css/site.css`]
 
 export async function buildSite(watch = false): Promise<string[]> {
   const outDir = `${OUT}/site`
@@ -51,18 +52,9 @@ export async function buildSite(watch = false): Promise<string[]> {
     buildScripts([...moduleEntries(), ...pages.filter(page => existsSync(page.file))], outDir, watch),
     run('node_modules/.bin/tailwindcss', [...siteCssArgs, '--minify']),
   ])
-  for (const folder of ['components', 'utils']) copySheets(`web/shared/${folder}`, `${outDir}/css`)
+  for (const [address, file] of Object.entries(servedSheets)) cpSync(file, `${outDir}/${address}.css`)
   writePages(pages, outDir)
   return faults
-}
-
-/** A plain sheet beside a shared module gets an address under /css/. */
-function copySheets(from: string, to: string) {
-  if (existsSync(from))
-    cpSync(from, to, {
-      recursive: true,
-      filter: path => path === from || (path.endsWith('.css') && !path.endsWith('.module.css')),
-    })
 }
 
 /** The parts of the site's tree that the phone carries with it. */

@@ -6,18 +6,20 @@ const jobs: [name: string, ...command: string[]][] = [
   ['types of the pages', 'vue-tsc', '-p', 'tsconfig.json'],
   ['types of the rest', 'tsc', '-p', 'tsconfig.node.json'],
   ['lint', 'biome', 'check', '--error-on-warnings', '--diagnostic-level=warn', '--colors=off'],
-  ['unit tests', 'vitest', 'run', '--reporter=dot'],
+  ['unit tests', 'vitest', 'run', '--reporter=dot', '--silent'],
 ]
 
 const run = ([name, command, ...args]: (typeof jobs)[number]) =>
   new Promise<boolean>(resolve => {
     const started = Date.now()
-    const child = spawn(`node_modules/.bin/${command}`, args)
+    const child = spawn(`node_modules/.bin/${command}`, args, { env: { ...process.env, NO_COLOR: '1' } })
     let told = ''
     for (const stream of [child.stdout, child.stderr]) stream.on('data', data => (told += data))
     child.on('exit', code => {
       const time = `${((Date.now() - started) / 1000).toFixed(1)} s`
-      console.log(code ? `\n✗ ${name}, ${time}\n${told}` : `✓ ${name}, ${time}`)
+      console.log(
+        code ? `\n✗ ${name}, ${time}\n${told.replace(/^[·x.\s]{20,}/gm, '')}` : `✓ ${name}, ${time}`,
+      )
       if (!code && name === 'unit tests')
         console.log(
           told

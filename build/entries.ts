@@ -2,6 +2,7 @@ import { basename, dirname } from 'node:path'
 import { pathToFileURL } from 'node:url'
 import { globSync } from 'tinyglobby'
 import type { Page } from '#web/page.ts'
+import { servedScripts } from '#web/served.ts'
 
 export interface Entry {
   /** Source file from the top folder. */
@@ -33,20 +34,6 @@ export async function pageEntries(): Promise<PageEntry[]> {
   )
 }
 
-/** Every shared module: a file right in one of these folders is a script with an address of its own. */
-export function moduleEntries(): Entry[] {
-  const places: [pattern: string, address: string][] = [
-    ['web/shared/utils/*.ts', 'js/shared/utils/'],
-    ['web/shared/components/*.ts', 'js/shared/components/'],
-    ['web/shared/*.ts', 'js/shared/'],
-    ['web/scripts/*.ts', 'js/'],
-  ]
-  return places.flatMap(([pattern, address]) =>
-    globSync(pattern, { ignore: ['**/*.test.ts', '**/*.d.ts'] })
-      .sort()
-      .map(file => {
-        const name = basename(file, '.ts')
-        return { file, js: address + name, css: `css/${name}` }
-      }),
-  )
-}
+/** Every script that pages share. */
+export const moduleEntries = (): Entry[] =>
+  Object.entries(servedScripts).map(([js, file]) => ({ file, js, css: `css/${basename(js)}` }))

@@ -33,11 +33,11 @@ export function pageHtml({ page, folder, js, css, kind }: PageEntry, has: (path:
   const modules = scripts(wanted.map(path => `js/${path}`))
   const inHead = kind === 'games'
   const loaders = !page.address.startsWith('/games/')
-    ? ['web/theme-loader.js']
+    ? ['web/frame/theme-loader.js']
     : [
-        'web/games/theme-loader.js',
-        ...(page.themeTransitions ? ['web/games/theme-transitions.js'] : []),
-        ...(inHead ? ['web/games/app-frame.js'] : []),
+        'web/games/runtime/theme-loader.js',
+        ...(page.themeTransitions ? ['web/games/runtime/theme-transitions.js'] : []),
+        ...(inHead ? ['web/games/runtime/app-frame.js'] : []),
       ]
   // A game is played with quick taps and two fingers: the page must not zoom.
   const viewport = `width=device-width, initial-scale=1${inHead ? ', viewport-fit=cover, maximum-scale=1, user-scalable=no' : ''}`

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { callTones } from '#web/lib/sound/call-tones.ts'
-import { giftSounds, type InterfaceSound, sounds } from '#web/lib/sound/interface-sounds.ts'
+import { callTones } from '#web/sound/call-tones.ts'
+import { giftSounds, type InterfaceSound, sounds } from '#web/sound/interface-sounds.ts'
 import { callSound, interfaceSound } from './sounds.ts'
 
 const peak = (samples: Float64Array) => samples.reduce((most, sample) => Math.max(most, Math.abs(sample)), 0)

@@ -1,12 +1,12 @@
 import { createHash } from 'node:crypto'
 import { existsSync, readFileSync } from 'node:fs'
-import { type CallTone, callTones, envelope, releaseAt } from '#web/lib/sound/call-tones.ts'
-import { assets, giftSounds, type InterfaceSound, sounds } from '#web/lib/sound/interface-sounds.ts'
+import { type CallTone, callTones, envelope, releaseAt } from '#web/sound/call-tones.ts'
+import { assets, giftSounds, type InterfaceSound, sounds } from '#web/sound/interface-sounds.ts'
 import { replaceFile } from './files.ts'
 
 const PLACE = 'generated/public'
 const MARK = 'generated/sounds.mark'
-const SOURCES = ['build/sounds.ts', 'web/lib/sound/call-tones.ts', 'web/lib/sound/interface-sounds.ts']
+const SOURCES = ['build/sounds.ts', 'web/sound/call-tones.ts', 'web/sound/interface-sounds.ts']
 
 /** Samples a second: just enough for the tones, since every page loads these files ahead. */
 const CALL_RATE = 8_000

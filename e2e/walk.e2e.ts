@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import { table } from '#app/boot/route-table.ts'
 import { pageEntries } from '#build/entries.ts'
-import { barriers } from './barriers.ts'
-import { expect, test, troubles } from './fixtures.ts'
+import { barriers } from './kit/barriers.ts'
+import { expect, test, troubles } from './kit/fixtures.ts'
 
 // Every address of the site and every route of the app is opened here: a new one joins by its declaration.
 

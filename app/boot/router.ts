@@ -1,8 +1,8 @@
 import { createRouter, createWebHashHistory, type RouteRecordRaw } from 'vue-router'
 import { sessionKeys } from '#core/storage/session.ts'
+import { useToast } from '#ui/useToast.ts'
 import { useNetwork } from '../native/network.ts'
 import { OFFLINE } from '../session/need-network.ts'
-import { useToast } from '../ui/useToast.ts'
 import { authGuard, isRenewing } from './guard.ts'
 import { type Screens, table } from './route-table.ts'
 

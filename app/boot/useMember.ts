@@ -1,6 +1,7 @@
 import { onScopeDispose } from 'vue'
 import { useRouter } from 'vue-router'
 import type { VerificationResult } from '#core/records/realtime.ts'
+import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { useAppLock } from '../lock/useAppLock.ts'
 import { isNative } from '../native/phone.ts'
 import { useNotifications } from '../notifications/useNotifications.ts'
@@ -10,10 +11,9 @@ import { onReconnect } from '../realtime/on-reconnect.ts'
 import { useSocket } from '../realtime/useSocket.ts'
 import { hasSession } from '../session/check-auth.ts'
 import { useAuth } from '../session/useAuth.ts'
-import { useEducationTips } from '../session/useEducationTips.ts'
 import { useProfile } from '../session/useProfile.ts'
+import { useEducationTips } from '../tips/useEducationTips.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
-import { useWindowEvent } from '../ui/useWindowEvent.ts'
 
 /** Prepares what every screen needs of the person who is signed in, at the start and after every sign-in. */
 export function useMember() {

@@ -1,4 +1,6 @@
 import { provide, watch } from 'vue'
+import { useTheme } from '#ui/useTheme.ts'
+import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { useLinks } from '../links/useLinks.ts'
 import { takeOverKeyboard, useKeyboard } from '../native/keyboard.ts'
 import { platform } from '../native/phone.ts'
@@ -7,8 +9,6 @@ import { layStatusBarOver, styleStatusBar } from '../native/status-bar.ts'
 import { useTextZoom } from '../native/text-zoom.ts'
 import { useBackButton } from '../shell/useBackButton.ts'
 import { useFieldInView } from '../shell/useFieldInView.ts'
-import { useTheme } from '../ui/useTheme.ts'
-import { useWindowEvent } from '../ui/useWindowEvent.ts'
 
 /** Milliseconds of quiet after which the status bar follows a change of theme. */
 const QUIET = 100

@@ -1,9 +1,9 @@
 import { ref } from 'vue'
 import { useRouter } from 'vue-router'
+import { useLater } from '#ui/useLater.ts'
+import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { platform } from '../native/phone.ts'
 import { hideSplashScreen } from '../native/splash-screen.ts'
-import { useLater } from '../ui/useLater.ts'
-import { useWindowEvent } from '../ui/useWindowEvent.ts'
 
 /** Milliseconds: the heart beats once at least, and no longer than it takes somebody to doubt. */
 const SHORTEST = 2000

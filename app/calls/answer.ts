@@ -1,6 +1,6 @@
 import { type CallId, isValidSDP } from '#core/records/calls.ts'
+import { useToast } from '#ui/useToast.ts'
 import { cancelIncomingCallNotification } from '../native/local-notifications.ts'
-import { useToast } from '../ui/useToast.ts'
 import { beginAttempt } from './attempt.ts'
 import { cleanup } from './end.ts'
 import { ringLimit } from './limits.ts'

@@ -1,5 +1,5 @@
 import type { CallEnd } from '#core/records/calls.ts'
-import { useToast } from '../ui/useToast.ts'
+import { useToast } from '#ui/useToast.ts'
 import { endAttempt } from './attempt.ts'
 import { leaveConnected, secondsConnected } from './connected.ts'
 import { linkLimit } from './limits.ts'

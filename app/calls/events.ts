@@ -1,6 +1,6 @@
 import type { Connection } from '#core/globals/realtime.ts'
 import type { CallNotice } from '#core/records/calls.ts'
-import { useToast } from '../ui/useToast.ts'
+import { useToast } from '#ui/useToast.ts'
 import { receiveCall } from './answer.ts'
 import { enterConnected } from './connected.ts'
 import { cleanup } from './end.ts'

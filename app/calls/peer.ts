@@ -1,5 +1,5 @@
+import { useToast } from '#ui/useToast.ts'
 import { keepCallGoing } from '../native/ongoing-call.ts'
-import { useToast } from '../ui/useToast.ts'
 import { type Attempt, currentAttempt } from './attempt.ts'
 import { enterConnected } from './connected.ts'
 import { cleanup } from './end.ts'

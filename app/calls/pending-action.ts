@@ -1,5 +1,5 @@
 import type { CallId, CallType } from '#core/records/calls.ts'
-import { useToast } from '../ui/useToast.ts'
+import { useToast } from '#ui/useToast.ts'
 import { limit } from './limits.ts'
 import { absolutePhoto } from './photo.ts'
 import { call, isSameCall } from './state.ts'

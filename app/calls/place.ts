@@ -1,5 +1,5 @@
 import type { CallId, CallRejection, CallType, InitiateCallRequest } from '#core/records/calls.ts'
-import { useToast } from '../ui/useToast.ts'
+import { useToast } from '#ui/useToast.ts'
 import { type Attempt, beginAttempt } from './attempt.ts'
 import { cleanup, hangUp } from './end.ts'
 import { ringLimit } from './limits.ts'

@@ -1,9 +1,9 @@
 import { type CallId, readIncomingCall } from '#core/records/calls.ts'
+import { useToast } from '#ui/useToast.ts'
 import {
   cancelIncomingCallNotification,
   showIncomingCallNotification,
 } from '../native/local-notifications.ts'
-import { useToast } from '../ui/useToast.ts'
 import { endAttempt } from './attempt.ts'
 import { forgetFarewell } from './farewell.ts'
 import { ringLimit } from './limits.ts'

@@ -1,9 +1,9 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import type { GiftWallet } from '#core/records/gifts.ts'
+import { useToast } from '#ui/useToast.ts'
 import { readBalance, wasPaid } from '../gifts/was-paid.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { friendlyError, isInsufficientBalanceError, useApi } from '../session/useApi.ts'
-import { useToast } from '../ui/useToast.ts'
 import { type Catalog, entriesOf, type GiftEntry, samples } from './gift-entries.ts'
 import { useCall } from './useCall.ts'
 

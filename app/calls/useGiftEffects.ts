@@ -1,6 +1,6 @@
 import { ref, watch } from 'vue'
+import { useLater } from '#ui/useLater.ts'
 import { useSocket } from '../realtime/useSocket.ts'
-import { useLater } from '../ui/useLater.ts'
 import type { GiftEntry } from './gift-entries.ts'
 import { useCall } from './useCall.ts'
 

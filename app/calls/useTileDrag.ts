@@ -1,7 +1,7 @@
 import { onScopeDispose, type Ref, ref } from 'vue'
+import { useLater } from '#ui/useLater.ts'
+import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { useHaptics } from '../native/haptics.ts'
-import { useLater } from '../ui/useLater.ts'
-import { useWindowEvent } from '../ui/useWindowEvent.ts'
 import {
   inside,
   lastPlace,

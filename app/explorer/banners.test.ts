@@ -19,7 +19,7 @@ vi.mock('./useExplorerLocation.ts', () => ({
 }))
 vi.mock('../trust/useFeatureGates.ts', () => ({ useFeatureGates: () => gates }))
 vi.mock('../session/useProfile.ts', () => ({ useProfile: () => ({ profile }) }))
-vi.mock('../session/useEducationTips.ts', () => ({
+vi.mock('../tips/useEducationTips.ts', () => ({
   useEducationTips: () => ({
     init: async () => {},
     isDismissed: (key: string) => dismissed.has(key),

@@ -1,6 +1,6 @@
 import type { DiscoveryUserCard } from '#core/records/discovery.ts'
-import { photoAddress } from '../profiles/photo-address.ts'
-import { resolveStatic } from '../profiles/static-address.ts'
+import { photoAddress } from '../person/photo-address.ts'
+import { resolveStatic } from '../person/static-address.ts'
 
 const HOUR = 3600_000
 /** A trust score up to this one belongs to somebody new. */

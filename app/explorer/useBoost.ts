@@ -2,7 +2,7 @@ import { computed, readonly, ref } from 'vue'
 import type { ExplorerBoostStatus } from '#core/records/discovery.ts'
 import { sameSession } from '../session/same-session.ts'
 import { useApi } from '../session/useApi.ts'
-import { useEducationTips } from '../session/useEducationTips.ts'
+import { useEducationTips } from '../tips/useEducationTips.ts'
 import { boostTime } from './boost-time.ts'
 import { useExplorerBanner } from './useExplorerBanner.ts'
 

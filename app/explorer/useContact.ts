@@ -1,11 +1,11 @@
 import { nextTick, shallowRef } from 'vue'
 import type { CallType } from '#core/records/calls.ts'
 import type { DiscoveryUserCard } from '#core/records/discovery.ts'
+import { useToast } from '#ui/useToast.ts'
 import { router } from '../boot/router.ts'
 import { hasOngoingCall } from '../calls/state.ts'
 import { useCallIntent } from '../calls/useCallIntent.ts'
 import { useHaptics } from '../native/haptics.ts'
-import { useToast } from '../ui/useToast.ts'
 import { useDeckGifts } from './useDeckGifts.ts'
 import { useExplorerDeck } from './useExplorerDeck.ts'
 

@@ -1,9 +1,9 @@
 import { ref, shallowRef } from 'vue'
 import type { DiscoveryUserCard } from '#core/records/discovery.ts'
+import { useToast } from '#ui/useToast.ts'
 import { useGifts } from '../gifts/useGifts.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { useApi } from '../session/useApi.ts'
-import { useToast } from '../ui/useToast.ts'
 import { useExplorerDeck } from './useExplorerDeck.ts'
 
 const haptics = useHaptics()

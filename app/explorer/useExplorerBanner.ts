@@ -1,7 +1,7 @@
 import { computed, reactive } from 'vue'
 import { discoveryTabKeys } from '#core/storage/discovery.ts'
-import { useEducationTips } from '../session/useEducationTips.ts'
 import { useProfile } from '../session/useProfile.ts'
+import { useEducationTips } from '../tips/useEducationTips.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
 import { tabFlag } from './tab-flag.ts'
 import { useExplorerDeck } from './useExplorerDeck.ts'

@@ -1,11 +1,11 @@
 import { ref } from 'vue'
 import { discoveryTabKeys } from '#core/storage/discovery.ts'
 import { within } from '#core/time/within.ts'
+import { useToast } from '#ui/useToast.ts'
 import type { GeoPosition } from '../location/position.ts'
 import { useGeolocation } from '../native/geolocation.ts'
 import { openSystemSettings } from '../native/system-settings.ts'
 import { sameSession } from '../session/same-session.ts'
-import { useToast } from '../ui/useToast.ts'
 import { tabFlag } from './tab-flag.ts'
 import { useExplorerDeck } from './useExplorerDeck.ts'
 

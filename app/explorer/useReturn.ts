@@ -1,8 +1,8 @@
 import { useRouter } from 'vue-router'
 import { verificationTabKeys } from '#core/storage/verification.ts'
+import { useLater } from '#ui/useLater.ts'
+import { useToast } from '#ui/useToast.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
-import { useLater } from '../ui/useLater.ts'
-import { useToast } from '../ui/useToast.ts'
 
 const bulkMessages = 'Liveness verified! You can now send bulk messages.'
 const unlocked = new Map(

@@ -1,7 +1,7 @@
 import { onScopeDispose } from 'vue'
 import { useRouter } from 'vue-router'
-import { useToast } from '../ui/useToast.ts'
-import { useWindowEvent } from '../ui/useWindowEvent.ts'
+import { useToast } from '#ui/useToast.ts'
+import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { useGamesCatalog } from './useGamesCatalog.ts'
 import { isQuickMatchClaimed } from './useQuickMatch.ts'
 

@@ -1,9 +1,9 @@
 import { ref, shallowRef } from 'vue'
 import { shortText } from '#core/errors/short-text.ts'
 import type { GiftCatalogItem, GiftSendRequest, GiftSendResult, GiftWallet } from '#core/records/gifts.ts'
+import type { useToast } from '#ui/useToast.ts'
 import type { useHaptics } from '../native/haptics.ts'
 import { friendlyError, isInsufficientBalanceError, type useApi } from '../session/useApi.ts'
-import type { useToast } from '../ui/useToast.ts'
 import { readCatalog } from './read-catalog.ts'
 import { wasPaid } from './was-paid.ts'
 

@@ -1,6 +1,6 @@
 import { onMounted, onScopeDispose, type Ref } from 'vue'
-import { makeInert } from '#core/look/inert.ts'
 import { stacking } from '#core/look/stacking.ts'
+import { makeInert } from '#core/page/inert.ts'
 
 /** While the lock is there, nothing beneath it can be read aloud or pressed, nor what comes meanwhile. */
 export function useCover(lock: Readonly<Ref<HTMLElement | null>>) {

@@ -1,4 +1,4 @@
-import { readFileAsDataUrl } from '../ui/images.ts'
+import { readFileAsDataUrl } from '#ui/images.ts'
 
 /** Milliseconds that a chosen file may take to arrive after the page has the focus back. */
 const ARRIVAL = 500

@@ -1,9 +1,9 @@
 import { onScopeDispose, readonly, ref } from 'vue'
+import { type ResizedImage, readFileAsDataUrl, resizeImageToJpeg } from '#ui/images.ts'
+import { useToast } from '#ui/useToast.ts'
+import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { CameraPermissionDeniedError, useCamera } from '../native/camera.ts'
 import { useHaptics } from '../native/haptics.ts'
-import { type ResizedImage, readFileAsDataUrl, resizeImageToJpeg } from '../ui/images.ts'
-import { useToast } from '../ui/useToast.ts'
-import { useWindowEvent } from '../ui/useWindowEvent.ts'
 import { uploadPhoto } from './saving.ts'
 
 const LIMIT = 5 * 1024 * 1024

@@ -1,8 +1,8 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { DiscoveryUserCard } from '#core/records/discovery.ts'
+import { resetSheets } from '#ui/sheets.ts'
 import ReportSheet from '../safety/ReportSheet.vue'
-import { resetSheets } from '../ui/sheets.ts'
 import ProfileDetailSheet from './ProfileDetailSheet.vue'
 import ScheduleDateSheet from './ScheduleDateSheet.vue'
 

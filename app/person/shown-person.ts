@@ -1,5 +1,5 @@
 import type { DiscoveryUserCard } from '#core/records/discovery.ts'
-import { photoAddress } from '../profiles/photo-address.ts'
+import { photoAddress } from './photo-address.ts'
 
 /**
  * What the short profile reads of somebody, all of it optional: a card of a search has it, and a public profile with

@@ -1,9 +1,9 @@
 import { ref } from 'vue'
 import type { CallType } from '#core/records/calls.ts'
 import type { PublicProfile } from '#core/records/people.ts'
+import { useToast } from '#ui/useToast.ts'
 import { useCall } from '../calls/useCall.ts'
 import { useHaptics } from '../native/haptics.ts'
-import { useToast } from '../ui/useToast.ts'
 
 /** Calls from somebody's profile: what they ask for first, then the call itself. */
 export function usePersonCall(person: () => PublicProfile | null, profileSecureId: string) {

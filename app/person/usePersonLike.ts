@@ -1,7 +1,7 @@
 import { ref } from 'vue'
+import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../native/haptics.ts'
-import { sendInteraction } from '../profiles/send-interaction.ts'
-import { useToast } from '../ui/useToast.ts'
+import { sendInteraction } from './send-interaction.ts'
 
 /** The heart of a profile: it turns at once, and back when the backend refuses. */
 export function usePersonLike(profileSecureId: string, onMatch: () => void) {

@@ -1,9 +1,9 @@
 import { onScopeDispose } from 'vue'
 import { useRouter } from 'vue-router'
+import { hasOpenOverlay, hasOpenSheet } from '#ui/sheets.ts'
 import { useAppLock } from '../lock/useAppLock.ts'
 import { minimizeApp, onBackButton } from '../native/back-button.ts'
 import { whoIsHere } from '../session/who-is-here.ts'
-import { hasOpenOverlay, hasOpenSheet } from '../ui/sheets.ts'
 import { previousRoute } from './previous-route.ts'
 
 /** The modals that the app shares with the site are no sheets of it. They close for Escape. */

@@ -1,6 +1,6 @@
+import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { useKeyboard } from '../native/keyboard.ts'
 import { isNative } from '../native/phone.ts'
-import { useWindowEvent } from '../ui/useWindowEvent.ts'
 
 /** Pixels between a field and what would cover it. */
 const ABOVE = 8

@@ -1,8 +1,8 @@
 import { type CSSProperties, onScopeDispose, reactive } from 'vue'
 import type { RouteLocationNormalizedLoaded, Router } from 'vue-router'
+import { followLostTouch } from '#ui/lost-touch.ts'
+import { hasOpenSheet } from '#ui/sheets.ts'
 import { useHaptics } from '../native/haptics.ts'
-import { followLostTouch } from '../ui/lost-touch.ts'
-import { hasOpenSheet } from '../ui/sheets.ts'
 import { previousRoute } from './previous-route.ts'
 
 /** Pixels from the left in which a swipe may begin. */

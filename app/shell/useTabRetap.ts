@@ -1,4 +1,4 @@
-import { useWindowEvent } from '../ui/useWindowEvent.ts'
+import { useWindowEvent } from '#ui/useWindowEvent.ts'
 
 /** Calls back when this tab is tapped while it is open, so that its screen can go back to the top. */
 export function useTabRetap(tab: string, callback: () => unknown) {

@@ -1,5 +1,5 @@
 import { clock } from '#core/time/clock.ts'
-import { formatDurationWords, pluralize } from '../ui/time.ts'
+import { formatDurationWords, pluralize } from '#ui/time.ts'
 
 /** What is left of a pause: "1 hour 30 minutes", "1:31", "59 seconds". */
 export function pauseInWords(seconds: number): string {

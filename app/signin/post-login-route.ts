@@ -1,7 +1,7 @@
 import { sessionKeys } from '#core/storage/session.ts'
 import { within } from '#core/time/within.ts'
-import { seedDismissedTips, useEducationTips } from '../session/useEducationTips.ts'
 import { whoIsHere } from '../session/who-is-here.ts'
+import { seedDismissedTips, useEducationTips } from '../tips/useEducationTips.ts'
 
 /** Milliseconds for one question to the backend, and for the whole choice. */
 const ONE_READ = 3500

@@ -1,8 +1,8 @@
 import type { AuthTokenResponse } from '#core/records/auth.ts'
 import { within } from '#core/time/within.ts'
+import { useToast } from '#ui/useToast.ts'
 import { router } from '../boot/router.ts'
 import { useHaptics } from '../native/haptics.ts'
-import { useToast } from '../ui/useToast.ts'
 import { resolvePostLoginRoute } from './post-login-route.ts'
 import { startSession } from './start-session.ts'
 

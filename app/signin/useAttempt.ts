@@ -1,6 +1,6 @@
 import { readonly, ref } from 'vue'
+import { useLater } from '#ui/useLater.ts'
 import { useHaptics } from '../native/haptics.ts'
-import { useLater } from '../ui/useLater.ts'
 
 /** What a sign-in form says about its last attempt: an error in words, or a pause after too many of them. */
 export function useAttempt() {

@@ -1,6 +1,6 @@
 import { readonly, ref } from 'vue'
+import { useLater } from '#ui/useLater.ts'
 import { useHaptics } from '../native/haptics.ts'
-import { useLater } from '../ui/useLater.ts'
 import type { Attempt } from './useAttempt.ts'
 
 export const CODE_LENGTH = 6

@@ -1,7 +1,7 @@
 import { readonly, ref, useTemplateRef } from 'vue'
+import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { friendlyError } from '../session/useApi.ts'
-import { useIsLeft } from '../ui/useIsLeft.ts'
 import { captchaToken } from './captcha.ts'
 import { SignInError, sendForm } from './request.ts'
 import type TurnstileWidget from './TurnstileWidget.vue'

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest'
 import { effectScope } from 'vue'
-import { useCountdown } from '../ui/useCountdown.ts'
+import { useCountdown } from '#ui/useCountdown.ts'
 import { confirmEmail, sendEmailCode } from './email-codes.ts'
 import { type Country, countries, digitsFrom, formatNumber } from './phone-number.ts'
 import { register, welcome } from './register.ts'

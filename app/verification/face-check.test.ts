@@ -5,7 +5,7 @@ import { useBiometricConsent } from './useBiometricConsent.ts'
 import { useFaceCheck } from './useFaceCheck.ts'
 
 const inFront = ref(true)
-vi.mock('../shell/screen.ts', () => ({ useScreenInFront: () => inFront }))
+vi.mock('#ui/screen.ts', () => ({ useScreenInFront: () => inFront }))
 vi.mock('./frame.ts', () => ({ captureFrame: () => 'data:image/jpeg;base64,x' }))
 
 type Answer = { take: (reply: unknown) => void; refuse: (error: unknown) => void }

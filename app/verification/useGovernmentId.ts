@@ -1,10 +1,10 @@
 import { onScopeDispose, ref } from 'vue'
 import type { IdDocumentType } from '#core/records/verification.ts'
+import { useIsLeft } from '#ui/useIsLeft.ts'
+import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { useProfile } from '../session/useProfile.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
-import { useIsLeft } from '../ui/useIsLeft.ts'
-import { useToast } from '../ui/useToast.ts'
 import { readDocumentStatus, sendDocument, shortDetail } from './api.ts'
 import { type ReviewState, readState } from './documents.ts'
 

@@ -1,6 +1,6 @@
 import { useRoute, useRouter } from 'vue-router'
+import { useLater } from '#ui/useLater.ts'
 import { wayBack } from '../trust/way-back.ts'
-import { useLater } from '../ui/useLater.ts'
 
 /** Leads on to the next screen. A button and a timer may both want to: only the first of them does. */
 export function useLeaving() {

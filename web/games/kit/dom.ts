@@ -6,7 +6,7 @@ export function byId<T extends HTMLElement = HTMLElement>(id: string): T {
 }
 
 /** Runs once the page has been parsed: the versus overlay has started by then, and its handlers come first. */
-export { whenParsed } from '#web/lib/dom.ts'
+export { whenParsed } from '#web/frame/dom.ts'
 
 /** Writes a text only when it changed: a page that is drawn sixty times a second lays nothing out anew. */
 export function setText(element: HTMLElement, text: string | number) {

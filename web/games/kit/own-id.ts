@@ -1,5 +1,5 @@
 import { readClaims } from '#core/session/claims.ts'
-import { storedToken } from '#web/lib/session/tokens.ts'
+import { storedToken } from '#web/session/tokens.ts'
 
 /** The signed-in person's numeric id, read from the access token; 0 without a readable one. */
 export function ownUserId(): number {

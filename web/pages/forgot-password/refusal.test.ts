@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openPage } from '#web/lib/session/test-page.ts'
+import { openPage } from '#web/session/test-page.ts'
 import { formatTimeRemaining, refusalText } from './refusal.ts'
 
 test.each([

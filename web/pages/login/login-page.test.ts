@@ -1,6 +1,6 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import { answer, later, openPage } from '#web/lib/session/test-page.ts'
+import { answer, later, openPage } from '#web/session/test-page.ts'
 import LoginPage from './LoginPage.vue'
 
 test('of two providers chosen one after the other, the last one counts', async () => {

@@ -1,4 +1,4 @@
-import { mountPage } from '#web/lib/mount.ts'
+import { mountPage } from '#web/frame/mount.ts'
 import LoginPage from './LoginPage.vue'
 
 mountPage(LoginPage)

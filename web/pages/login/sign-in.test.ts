@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { answer, openPage, tokenOf } from '#web/lib/session/test-page.ts'
+import { answer, openPage, tokenOf } from '#web/session/test-page.ts'
 import { hasOwnToken, refusalText, sendSignIn } from './sign-in.ts'
 
 const form = { email: ' ana@lumora.test', password: 'secret' }

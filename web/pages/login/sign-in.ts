@@ -1,7 +1,7 @@
 import type { AuthTokenResponse } from '#core/records/auth.ts'
 import { readClaims } from '#core/session/claims.ts'
-import { apiBase } from '#web/lib/http/api-base.ts'
-import { isMobile } from '#web/lib/session/is-mobile.ts'
+import { apiBase } from '#web/http/api-base.ts'
+import { isMobile } from '#web/session/is-mobile.ts'
 
 const PATH = '/api/auth/login'
 

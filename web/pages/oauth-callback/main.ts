@@ -1,4 +1,4 @@
-import { mountPage } from '#web/lib/mount.ts'
+import { mountPage } from '#web/frame/mount.ts'
 import OauthCallbackPage from './OauthCallbackPage.vue'
 
 mountPage(OauthCallbackPage)

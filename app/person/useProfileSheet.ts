@@ -1,0 +1,81 @@
+import { onScopeDispose, ref, shallowRef } from 'vue'
+import type { LikeState, PublicProfile } from '#core/records/people.ts'
+import { segment } from '#core/text/segment.ts'
+import type { useToast } from '#ui/useToast.ts'
+import { useHaptics } from '../native/haptics.ts'
+import { useApi } from '../session/useApi.ts'
+import { whoIsHere } from '../session/who-is-here.ts'
+import { sendInteraction } from './send-interaction.ts'
+
+/** Another person's profile, and how the signed-in person and they stand. */
+export type SheetUser = PublicProfile & LikeState
+
+/** Somebody to like. The object that is given remembers the like. */
+type Likeable = Pick<PublicProfile, 'profile_secure_id'> &
+  Partial<Pick<SheetUser, 'nickname' | 'nick_name' | 'has_liked'>>
+
+/** The profile behind a name or an avatar. Every caller has its own; without a toast it says nothing. */
+export function useProfileSheet(toast?: Pick<ReturnType<typeof useToast>, 'show'>) {
+  const api = useApi()
+  const sheetUser = shallowRef<SheetUser | null>(null)
+  const sheetLoading = ref(false)
+  /** Counts what was opened and closed: a late answer to something older changes nothing. */
+  let generation = 0
+
+  async function openProfileSheet(profileSecureId: string) {
+    if (!profileSecureId) return
+    const asking = ++generation
+    sheetLoading.value = true
+    const id = segment(profileSecureId)
+    const [profile, likes] = await Promise.allSettled([
+      api.get<PublicProfile>(`/api/profile/public/${id}`),
+      api.get<LikeState>(`/api/search/like-state/${id}`),
+    ])
+    if (asking !== generation) return
+    sheetLoading.value = false
+    const person = profile.status === 'fulfilled' ? profile.value : null
+    if (!person) {
+      toast?.show('Could not load profile. Please try again.', 'error')
+      return
+    }
+    const state = likes.status === 'fulfilled' ? likes.value : undefined
+    sheetUser.value = {
+      ...person,
+      nickname: person.nickname || person.nick_name,
+      profile_photo: person.profile_photo || person.primary_photo_url,
+      has_liked: !!state?.has_liked,
+      is_match: !!state?.is_match,
+    }
+  }
+
+  function closeProfileSheet() {
+    generation++
+    sheetUser.value = null
+    sheetLoading.value = false
+  }
+  onScopeDispose(closeProfileSheet, true)
+
+  /** Resolves with whether the like was sent. */
+  async function likeProfile(user: Likeable): Promise<boolean> {
+    const name = user.nickname || user.nick_name || 'them'
+    closeProfileSheet()
+    if (user.has_liked) {
+      toast?.show(`You already liked ${name} 💕`, 'info')
+      return false
+    }
+    const person = whoIsHere()
+    const isSent = await sendInteraction(user.profile_secure_id, 'like').then(
+      () => true,
+      () => false,
+    )
+    if (isSent) user.has_liked = true
+    // A like that waits for the network fails with the sign-out: that is nothing for the sign-in screen.
+    if (person !== whoIsHere()) return isSent
+    void useHaptics().notification(isSent ? 'success' : 'error')
+    if (isSent) toast?.show(`You liked ${name} 💕`, 'success')
+    else toast?.show('Could not send like. Please try again.', 'error')
+    return isSent
+  }
+
+  return { sheetUser, sheetLoading, openProfileSheet, closeProfileSheet, likeProfile }
+}

@@ -1,0 +1,75 @@
+import { expect, test } from '../../kit/fixtures.ts'
+import { place } from '../../kit/page-state.ts'
+import { playPhone } from '../../kit/phone.ts'
+
+test('a link opens its screen, whether it starts the app or finds it open', async ({
+  page,
+  context,
+  local,
+}) => {
+  const profile = 'lumora://profile?id=ben_2-x'
+  const phone = await playPhone(context, 'ios', { App: { getLaunchUrl: () => ({ url: profile }) } })
+  await local.signIn(context, 'ana')
+  await page.goto(local.app)
+  await expect.poll(() => place(page)).toBe('#/explorer/ben_2-x')
+  // The first screen lies below.
+  await page.goBack()
+  await expect.poll(() => place(page)).toBe('#/explorer')
+  // The phone had to load the page anew, and tells the link once more.
+  await page.reload()
+  await expect.poll(() => phone.calls.filter(({ name }) => name === 'App.getLaunchUrl')).toHaveLength(2)
+  await expect(page.getByRole('heading', { name: 'Explorer' })).toBeVisible()
+  expect(await place(page)).toBe('#/explorer')
+
+  const follow = (url: string) => phone.emit(page, 'App', 'appUrlOpen', { url })
+  for (const [link, target] of [
+    ['lumora://schedule', '#/inbox?tab=dates'],
+    ['lumora://game?invite_id=17', '#/games?invite=17'],
+    ['lumora://profile?id=a.b.c.d', '#/explorer'],
+    ['lumora://quick-action?action=decline&invitation_id=5&action_token=t', '#/inbox?tab=dates'],
+    ['lumora://game?invite_id=18&action=decline&action_token=u', '#/games'],
+    ['lumora://spotlight?sessionId=12345678901234567890', '#/live'],
+  ] as const) {
+    await follow(link)
+    await expect.poll(() => place(page), link).toBe(target)
+  }
+  const log = await local.get<{ path: string; body: unknown }[]>('/local/log')
+  expect(log.filter(({ path }) => path.endsWith('/quick-action')).map(({ body }) => body)).toEqual([
+    { action: 'decline', invitation_id: 5, action_token: 't' },
+    { action: 'game_decline', invitation_id: 18, action_token: 'u' },
+  ])
+
+  // The phone tells some links twice, and knows others than ours.
+  for (const link of [profile, 'https://schedule/', 'lumora://elsewhere', 'lumora:']) await follow(link)
+  await follow('lumora://live?sessionId=42')
+  const joining = () => page.evaluate(() => history.state.autoJoinSessionId)
+  await expect.poll(joining).toBe(42)
+  expect(place(page)).toBe('#/live')
+
+  await follow('lumora://call?call_id=7&action=answer&caller_name=Ben%20B')
+  await expect(page.getByRole('alertdialog', { name: 'Connecting call' })).toContainText('Ben B')
+})
+
+test('a private link waits for the sign-in', async ({ page, context, local }) => {
+  const phone = await playPhone(context)
+  await page.addInitScript(() => {
+    localStorage.setItem('lu_launched_before', '1')
+    // This build misses the address of a real backend.
+    Object.defineProperty(window, '__LU_API_CONFIG_ERROR__', { get: () => '', set: () => {} })
+  })
+  await page.goto(`${local.app}/#/login`)
+  await page.getByLabel('Email').waitFor()
+  await phone.emit(page, 'App', 'appUrlOpen', { url: 'lumora://live?sessionId=42&k=secret' })
+  await expect.poll(() => phone.keychain.has('pendingLiveRedeem')).toBe(true)
+
+  const ana = await local.person('ana')
+  await page.getByLabel('Email').fill(ana.email)
+  await page.getByLabel('Password', { exact: true }).fill(ana.password)
+  await page.getByRole('button', { name: 'Sign In', exact: true }).click()
+  // The sign-in leads to the explorer first, and the link from there.
+  await expect.poll(() => place(page), { timeout: 20_000 }).toBe('#/live')
+  expect(await page.evaluate(() => history.state.autoJoinSessionId)).toBe(42)
+  expect(phone.keychain.has('pendingLiveRedeem')).toBe(false)
+  const [redeemed] = await local.asked('/api/live/sessions/42/redeem-link')
+  expect(redeemed?.body).toEqual({ token: 'secret' })
+})

@@ -1,0 +1,47 @@
+import type { MutualAvailability } from '#core/records/dates.ts'
+import { segment } from '#core/text/segment.ts'
+import { element } from '../frame/dom.ts'
+import { directRequest } from '../http/direct.ts'
+import { button } from '../modal/parts.ts'
+
+async function findSlots(profileSecureId: string): Promise<MutualAvailability['slots']> {
+  const reply = await directRequest(`/api/schedule/mutual-availability/${segment(profileSecureId)}`)
+  const body = reply.ok ? ((await reply.json().catch(() => null)) as MutualAvailability | null) : null
+  return Array.isArray(body?.slots) ? body.slots : []
+}
+
+/** A button that looks for times at which both people are free, and the row in which it offers them. */
+export function mutualTimes(profileSecureId: string, take: (time: Date) => void) {
+  const row = element('div', 'times')
+  row.ariaLive = 'polite'
+  row.hidden = true
+  const find = button('Find Mutual Times', 'quiet', search)
+  find.className = 'link'
+
+  function chip({ datetime, label }: MutualAvailability['slots'][number]) {
+    const made = button(label, 'quiet', () => {
+      take(new Date(datetime))
+      for (const other of row.querySelectorAll('.chip')) other.ariaPressed = String(other === made)
+    })
+    made.className = 'chip'
+    made.ariaPressed = 'false'
+    return made
+  }
+
+  async function search() {
+    find.disabled = true
+    find.textContent = 'Finding...'
+    row.hidden = true
+    row.replaceChildren()
+    try {
+      const slots = await findSlots(profileSecureId)
+      row.append(...(slots.length ? slots.map(chip) : ['No overlapping times found. Enter a time manually.']))
+    } catch {
+      row.append("Couldn't load mutual times.")
+    }
+    row.hidden = false
+    find.disabled = false
+    find.textContent = 'Find Mutual Times'
+  }
+  return { find, row }
+}

@@ -1,0 +1,3 @@
+import { gamesCatalog } from './catalog.ts'
+
+window.GamesCatalog = gamesCatalog

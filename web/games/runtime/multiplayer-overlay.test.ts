@@ -1,0 +1,160 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { MultiplayerOverlayModule } from '#core/globals/games.ts'
+import { readPeer, unknownPeer } from './versus/peer.ts'
+
+let overlay: MultiplayerOverlayModule
+let sent: unknown[][]
+let hear: Record<string, (event: object) => void>
+const shown = () => document.body.textContent
+const row = () => document.querySelector('.mp-strip-row.peer')!.textContent
+const press = (name: string) =>
+  [...document.querySelectorAll('button')].find(button => button.textContent === name)!.click()
+
+/** The overlay of a page that was opened for a match, with a link that a test speaks through. */
+beforeEach(async () => {
+  vi.useFakeTimers()
+  vi.resetModules()
+  document.body.innerHTML = '<main></main>'
+  history.replaceState(null, '', '/games/line-battle/?match=m1')
+  sent = []
+  hear = {}
+  const link = new Proxy({} as Record<string, unknown>, {
+    get:
+      (_, name: string) =>
+      (first: unknown, ...more: unknown[]) => {
+        if (name.startsWith('on')) hear[name.replace(/^on(Peer)?/, '').toLowerCase()] = first as () => void
+        else if (name.startsWith('send')) sent.push([name.slice(4).toLowerCase(), first, ...more])
+      },
+  })
+  window.MultiplayerLink = { fromUrl: () => link, MultiplayerLink: class {} } as never
+  await import('./multiplayer-overlay.ts')
+  overlay = window.MultiplayerOverlay!
+})
+afterEach(() => {
+  vi.useRealTimers()
+  history.replaceState(null, '', '/')
+})
+
+test('without a match nothing starts and a game plays on its own', async () => {
+  history.replaceState(null, '', '/games/line-battle/')
+  vi.resetModules()
+  document.body.innerHTML = ''
+  await import('./multiplayer-overlay.ts')
+  const solo = window.MultiplayerOverlay!
+  const ready = vi.fn()
+  solo.onReady(ready)
+  solo.finish(3)
+  expect(ready).toHaveBeenCalled()
+  expect([solo.isActive(), solo.getLink(), shown()]).toEqual([false, null, ''])
+})
+
+test('nobody comes: the player decides every 15 s, and a late opponent is still let in', () => {
+  const ready = vi.fn()
+  overlay.onReady(ready)
+  vi.advanceTimersByTime(15_000)
+  press('Keep waiting')
+  expect(shown()).toContain('Still holding your match open')
+  vi.advanceTimersByTime(15_000)
+  press('Start anyway')
+  expect(ready).toHaveBeenCalledTimes(1)
+  hear.joined!({ display_name: 'Ben' })
+  expect(row()).toContain('Ben')
+  expect(ready).toHaveBeenCalledTimes(1)
+})
+
+test('both start together although messages get lost', () => {
+  const begin = vi.fn()
+  const readies = () => sent.filter(([kind, action]) => kind === 'input' && action === 'ready_up').length
+  overlay.onBothReady(begin)
+  overlay.readyUp()
+  vi.advanceTimersByTime(4000)
+  expect(readies()).toBe(3)
+  // One that was sent before the opponent was there has reached nobody.
+  hear.joined!({ user_id: 12345 })
+  expect(row()).toContain('P345')
+  expect(readies()).toBe(4)
+  hear.input!({ action: 'ready_up' })
+  hear.input!({ action: 'ready_up' })
+  vi.advanceTimersByTime(10_000)
+  expect(begin).toHaveBeenCalledTimes(1)
+  expect(readies()).toBe(4)
+})
+
+test('an opponent who stays away loses their place after 25 s, one who shows a sign of life does not', () => {
+  hear.joined!({ display_name: 'Ben' })
+  overlay.update(3)
+  hear.disconnected!({ reason: 'timeout' })
+  expect(row()).toContain('RECONNECTING…')
+  vi.advanceTimersByTime(24_000)
+  hear.ping!({})
+  expect(row()).toContain('PLAYING')
+  vi.advanceTimersByTime(30_000)
+  expect(shown()).not.toContain('YOU WIN!')
+  hear.disconnected!({})
+  vi.advanceTimersByTime(25_000)
+  expect(shown()).toContain('YOU WIN!')
+  expect(shown()).toContain('Opponent disconnected')
+})
+
+test('a final score stands, and the higher one wins', () => {
+  hear.joined!({ display_name: 'Ben' })
+  hear.finish!({ final_score: '8' })
+  hear.score!({ score: 99 })
+  hear.finish!({ final_score: 99 })
+  overlay.finish(8)
+  overlay.finish(100)
+  expect(shown()).toContain('TIE!')
+  expect(sent.filter(([kind]) => kind === 'finish')).toEqual([['finish', 8, undefined]])
+  // The connection was lost and has come back to a match that is over.
+  hear.blocked!({ reason: 'match_expired' })
+  expect(row()).not.toContain('EXPIRED')
+})
+
+test('a finish that nobody heard is told again when the opponent is there', () => {
+  const finishes = () => sent.filter(([kind]) => kind === 'finish')
+  hear.joined!({ display_name: 'Ben' })
+  expect(finishes()).toEqual([])
+  overlay.finish(8, { level: 2 })
+  hear.joined!({ display_name: 'Ben' })
+  expect(finishes()).toEqual(Array(2).fill(['finish', 8, { level: 2 }]))
+})
+
+test('a rematch that gets no answer still leads back to the games', async () => {
+  const limit = new AbortController()
+  vi.spyOn(AbortSignal, 'timeout').mockReturnValue(limit.signal)
+  window.AuthUtils = { getStoredToken: () => 'old', isTokenValid: () => false } as never
+  window.ApiUtils = { refreshToken: () => new Promise(() => {}) } as never
+  const show = vi.fn()
+  window.ToastUtils = { show } as never
+  hear.joined!({ display_name: 'Ben', profile_secure_id: 'a'.repeat(32) })
+  hear.finish!({ final_score: 1 })
+  overlay.finish(2)
+  press('Rematch')
+  limit.abort()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(show).toHaveBeenCalledWith('Could not send rematch', 'error')
+  window.AuthUtils = window.ApiUtils = window.ToastUtils = undefined as never
+})
+
+test('what the opponent sends of themselves is shown only after a check', () => {
+  const id = 'ABCDEF0123456789abcdef0123456789'
+  const avatars = [
+    '/photos/1.svg',
+    'https://a.b/c.png',
+    '//a.b/c.png',
+    'javascript:alert(1)',
+    'http://a.b',
+    7,
+  ]
+  expect(avatars.map(avatar_url => !!readPeer(unknownPeer, { avatar_url } as object).avatarUrl)).toEqual([
+    ...[true, true, false, false, false, false],
+  ])
+  expect(readPeer(unknownPeer, { profile_secure_id: id }).secureId).toBe(id)
+  expect(readPeer(unknownPeer, { profile_secure_id: `${id.slice(1)}g` }).secureId).toBe('')
+  expect(readPeer(unknownPeer, { display_name: 'x'.repeat(30) }).name).toHaveLength(24)
+  hear.joined!({ display_name: '<img src=x>' })
+  hear.score!({ score: {}, meta: { level: 3, lives: 1e9, progress: 0.456 } })
+  expect(document.querySelector('.mp-root img')).toBeNull()
+  expect(document.querySelector('.mp-meta')!.textContent).toBe('Level 3 · ♥♥♥♥♥')
+  expect(document.querySelector<HTMLElement>('.mp-fill')!.style.width).toBe('46%')
+})

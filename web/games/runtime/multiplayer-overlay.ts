@@ -1,0 +1,245 @@
+import type { MatchLink } from '#core/globals/games.ts'
+import type { MatchPeerProfile, MatchScoreMeta } from '#core/records/games.ts'
+import { element, whenParsed } from '#web/frame/dom.ts'
+import styles from './versus/overlay.css?inline'
+import { type Peer, readPeer, score, unknownPeer } from './versus/peer.ts'
+import { endScreen, resultCard } from './versus/result.ts'
+import { statusLine } from './versus/status.ts'
+import { versusStrip } from './versus/strip.ts'
+import { waitingScreen } from './versus/waiting.ts'
+import { goToGames } from './versus/ways-out.ts'
+
+const NO_SHOW_MS = 15_000
+const READY_RESEND_MS = 2000
+const JOIN_AGAIN_MS = 3000
+/** The backend holds a match open for 20 s; its own outcome should come first. */
+const WALKOVER_MS = 25_000
+
+type Timer = ReturnType<typeof setTimeout> | undefined
+type Callbacks = (() => void)[]
+
+let link: MatchLink | null = null
+let matchId: string | null = null
+let myScore = 0
+let peerScore = 0
+let peer: Peer = unknownPeer
+let peerNamed = false
+let peerJoined = false
+let finished = false
+let finalMeta: MatchScoreMeta | null | undefined
+let peerFinished = false
+let finalAnnounced = false
+let iAmReady = false
+let peerIsReady = false
+let noShow: Timer
+let walkover: Timer
+let joinAgain: Timer
+let readyResend: ReturnType<typeof setInterval> | undefined
+const whenReady: Callbacks = []
+const whenBothReady: Callbacks = []
+
+const root = element('div', 'mp-root dark')
+const strip = versusStrip()
+const status = statusLine()
+let waiting: ReturnType<typeof waitingScreen> | undefined
+let end: ReturnType<typeof endScreen> | undefined
+
+function runAll(callbacks: Callbacks) {
+  for (const callback of callbacks.splice(0))
+    try {
+      callback()
+    } catch {}
+}
+
+// The start
+
+function armNoShow() {
+  clearTimeout(noShow)
+  noShow = setTimeout(() => {
+    if (!peerJoined) waiting?.askWhetherToWait()
+  }, NO_SHOW_MS)
+}
+function dismissWaiting() {
+  clearTimeout(noShow)
+  if (!waiting) return
+  waiting.lift()
+  waiting = undefined
+  runAll(whenReady)
+}
+
+const bothReady = () => iAmReady && peerIsReady
+function sendReady() {
+  link?.sendInput('ready_up', {})
+}
+function readyUp() {
+  if (!link || iAmReady) return
+  iAmReady = true
+  sendReady()
+  clearInterval(readyResend)
+  // The link drops what it can't send: say it again until the other side answers.
+  readyResend = setInterval(() => {
+    if (peerIsReady || finished) clearInterval(readyResend)
+    else sendReady()
+  }, READY_RESEND_MS)
+  if (peerIsReady) runAll(whenBothReady)
+}
+
+// The opponent
+
+function applyProfile(given: MatchPeerProfile) {
+  if (given.display_name) peerNamed = true
+  peer = readPeer(peer, given)
+  strip.showPeer(peer, peerNamed)
+}
+
+function hearPeer(link: MatchLink) {
+  link.onPeerJoined(event => {
+    peerJoined = true
+    clearTimeout(walkover)
+    dismissWaiting()
+    if (event.display_name) applyProfile(event)
+    else if (event.user_id) {
+      peer = { ...peer, name: `P${String(event.user_id).slice(-3)}` }
+      strip.showPeerName(peer.name)
+    }
+    if (!peerFinished) strip.showPeerState('playing', 'READY')
+    status.show('Opponent joined!', 1800)
+    link.sendScore(myScore)
+    if (iAmReady) sendReady()
+    // Who lost the connection, or reloads, has missed it: they would wait for it for ever.
+    if (finished) link.sendFinish(myScore, finalMeta)
+  })
+  link.onPeerScore(event => {
+    clearTimeout(walkover)
+    if (!peerFinished) {
+      peerScore = score(event.score)
+      if (peerScore > 0) strip.showPeerState('playing', 'PLAYING')
+      strip.showPeerScore(peerScore)
+    }
+    strip.showMeta(event.meta)
+  })
+  link.onPeerPing(() => {
+    clearTimeout(walkover)
+    if (peerFinished) return
+    if (strip.peerState === 'reconnecting') strip.showPeerState('playing', 'PLAYING')
+    strip.pulse()
+  })
+  link.onPeerFinish(event => {
+    if (event.final_score !== undefined && !peerFinished) peerScore = score(event.final_score)
+    peerFinished = true
+    strip.showPeerScore(peerScore)
+    strip.showPeerState('finished', `FINISHED — ${peerScore}`)
+    if (finished) announce('Match complete')
+    else status.show(`${peer.name} finished with ${peerScore} — beat it to win!`, 5000)
+  })
+  link.onPeerLeft(() => status.show('Opponent left the match', 3000))
+  link.onPeerDisconnected(event => {
+    if (finalAnnounced || peerFinished) return
+    const reason = event.reason === 'timeout' ? 'Opponent lost connection' : 'Opponent disconnected'
+    strip.showPeerState('reconnecting', 'RECONNECTING…')
+    status.show(`${reason} — waiting for them to reconnect…`, 4000)
+    clearTimeout(walkover)
+    walkover = setTimeout(() => announce(reason), WALKOVER_MS)
+  })
+  link.onBlocked(event => {
+    // A connection that comes back joins again, also under the result: who reads it stays.
+    if (finalAnnounced) return
+    dismissWaiting()
+    if (event.reason === 'match_expired') {
+      status.show('This match has ended. Returning to games…', 3000)
+      strip.showPeerState('finished', 'EXPIRED')
+      setTimeout(goToGames, 2000)
+    } else if (event.reason === 'already_in_match') {
+      status.show('You already have another match open. Close it to join this one.', 6000)
+      // Nobody tells when the other one is closed; every refusal leads to the next try.
+      clearTimeout(joinAgain)
+      joinAgain = setTimeout(() => link.join(), JOIN_AGAIN_MS)
+    } else status.show('Could not join match.', 6000)
+  })
+  link.onPeerInput(event => {
+    if (event.action !== 'ready_up') return
+    peerIsReady = true
+    if (iAmReady) runAll(whenBothReady)
+  })
+}
+
+// The end
+
+function announce(reason: string) {
+  if (finalAnnounced) return
+  finalAnnounced = true
+  const outcome = { own: myScore, theirs: peerScore, peer }
+  if (end) end.showResult(outcome)
+  else resultCard(outcome, reason).lay(root)
+}
+
+function finish(final?: number | null, meta?: MatchScoreMeta | null) {
+  if (!link || finished) return
+  if (final !== undefined && final !== null) {
+    myScore = score(final)
+    strip.showOwnScore(myScore)
+  }
+  finished = true
+  finalMeta = meta
+  link.sendFinish(myScore, meta)
+  if (peerFinished) return announce('Match complete')
+  end = endScreen(myScore, peer.name)
+  // After a walkover the result stays on top and keeps the keys.
+  end.root.inert = finalAnnounced
+  end.lay(root)
+}
+
+function start() {
+  const id = new URLSearchParams(location.search).get('match')
+  if (!id) return
+  if (!window.MultiplayerLink) {
+    console.warn('[MultiplayerOverlay] MultiplayerLink not loaded — skipping')
+    return
+  }
+  matchId = id
+  document.head.append(element('style', '', styles))
+  // Panels of the game leave this much room at their top.
+  document.documentElement.style.setProperty('--versus-space', '148px')
+  root.append(strip.root, status.root)
+  document.body.append(root)
+  waiting = waitingScreen(dismissWaiting, armNoShow)
+  waiting.lay(root)
+  link = window.MultiplayerLink.fromUrl()
+  armNoShow()
+  hearPeer(link!)
+  link!.join()
+}
+
+window.MultiplayerOverlay = {
+  isActive: () => !!link,
+  matchId: () => matchId,
+  getLink: () => link,
+  update(value, meta) {
+    if (!link || finished) return
+    myScore = score(value)
+    strip.showOwnScore(myScore)
+    link.sendScore(value, meta)
+  },
+  finish,
+  setPeerName: name => name && applyProfile({ display_name: name }),
+  setPeerProfile: applyProfile,
+  getPeerProfile: () => ({
+    name: peer.name,
+    avatar_url: peer.avatarUrl,
+    secure_id: peer.secureId,
+    user_id: peer.userId,
+  }),
+  onReady(then) {
+    if (!waiting || peerJoined) then()
+    else whenReady.push(then)
+  },
+  isPeerJoined: () => peerJoined,
+  readyUp,
+  onBothReady(then) {
+    if (bothReady()) then()
+    else whenBothReady.push(then)
+  },
+  isBothReady: bothReady,
+}
+
+whenParsed(start)

@@ -1,0 +1,62 @@
+import type { FeatureGatesModule } from '#core/globals/gates.ts'
+import type { FeatureGateStatus } from '#core/records/gates.ts'
+import { requirementKeys } from '#core/trust/gates.ts'
+import { directRequest } from '../http/direct.ts'
+import { storedToken } from '../session/tokens.ts'
+import { requirementDef } from './requirements.ts'
+
+/** Milliseconds. */
+const FRESH = 5 * 60_000
+const PATIENCE = 10_000
+
+async function load() {
+  if (!storedToken()) return
+  try {
+    const reply = await directRequest('/api/trust/feature-gates', { signal: AbortSignal.timeout(PATIENCE) })
+    if (!reply.ok) return
+    gates._data = (await reply.json()) as FeatureGateStatus
+    gates._timestamp = Date.now()
+  } catch (error) {
+    console.debug('[FeatureGates] Fetch failed (gates default to open):', (error as Error).message)
+  }
+}
+
+const gates: FeatureGatesModule & Record<'_allKeysForFeature' | '_requirementDef', unknown> = {
+  _data: null,
+  _timestamp: null,
+  _loadPromise: null,
+  _allKeysForFeature: requirementKeys,
+  _requirementDef: requirementDef,
+
+  async ensureLoaded(force = false) {
+    const age = Date.now() - (gates._timestamp ?? 0)
+    if (!force && gates._data && age < FRESH) return
+    gates._loadPromise ??= load().finally(() => {
+      gates._loadPromise = null
+    })
+    await gates._loadPromise
+  },
+
+  canDo: feature => gates._data?.gates?.[`can_${feature}`] !== false,
+  missingFor: feature => gates._data?.requirements?.[feature]?.missing ?? [],
+  allRequirementsFor(feature) {
+    if (!gates._data) return []
+    const missing = new Set(gates.missingFor(feature).map(({ key }) => key))
+    return requirementKeys(feature).map(key => ({
+      key,
+      ...requirementDef(key),
+      completed: !missing.has(key),
+    }))
+  },
+  get profileCompletenessPct() {
+    return gates._data?.profile_completeness?.total_pct ?? 0
+  },
+
+  refresh() {
+    window.ProfileCache?.clearCache()
+    gates._data = null
+    gates._timestamp = null
+    return gates.ensureLoaded(true)
+  },
+}
+window.FeatureGates = gates

@@ -1,0 +1,48 @@
+import { stepTo } from '#core/page/step-to.ts'
+import { byId } from './elements.ts'
+import { onClick } from './go.ts'
+import {
+  closeNotifications,
+  fetchUnreadCount,
+  markAllRead,
+  openNotifications,
+  rows,
+} from './notifications.ts'
+import { onPressKey, registerPanel } from './panels.ts'
+import { listenForNotifications } from './realtime.ts'
+import { isSignedIn } from './session.ts'
+import { header } from './state.ts'
+
+const switchOver = () => (header._notifDropdownOpen ? closeNotifications() : openNotifications())
+
+/** The arrow keys go through the panel, since Tab leaves it. */
+function onKey(event: KeyboardEvent) {
+  const bell = byId('notifications-btn')
+  const isInside = event.currentTarget !== bell
+  if (!header._notifDropdownOpen) return
+  if (event.key === 'Tab' && isInside) return closeNotifications()
+  if (event.key === 'Escape') {
+    event.preventDefault()
+    closeNotifications()
+    return bell?.focus()
+  }
+  const controls = [byId('notif-mark-all-read'), ...rows()].filter(control => !!control)
+  const next = stepTo(event.key, controls)
+  if (!next) return
+  event.preventDefault()
+  next.focus()
+}
+
+export function setupNotifications() {
+  const bell = byId('notifications-btn')
+  if (!bell || !isSignedIn()) return
+  void fetchUnreadCount()
+  registerPanel('notifications', closeNotifications)
+  listenForNotifications()
+  if (!onClick(bell, switchOver)) return
+  closeNotifications()
+  onPressKey(bell, switchOver)
+  bell.addEventListener('keydown', onKey)
+  byId('notification-dropdown')?.addEventListener('keydown', onKey)
+  onClick(byId('notif-mark-all-read'), markAllRead)
+}

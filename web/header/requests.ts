@@ -1,0 +1,31 @@
+import { apiBase } from '#web/http/api-base.ts'
+import { storedToken } from '#web/session/tokens.ts'
+import { isStill } from './session.ts'
+
+/**
+ * A request of the header's own. It says nothing about the session: a refusal neither refreshes nor ends it. Null where
+ * nobody is signed in.
+ */
+export function send(method: 'GET' | 'PATCH', path: string): Promise<Response> | null {
+  const token = storedToken()
+  if (!token) return null
+  return fetch(apiBase('keep') + path, {
+    method,
+    headers: { Authorization: `Bearer ${token}` },
+    // What is being written outlives the page.
+    keepalive: method !== 'GET',
+  })
+}
+
+/** What the backend says to the person who is signed in; null without a good answer, or when that person has gone. */
+export async function read<T>(path: string): Promise<T | null> {
+  const token = storedToken()
+  try {
+    const reply = await send('GET', path)
+    if (!reply?.ok) return null
+    const body: T = await reply.json()
+    return isStill(token) ? body : null
+  } catch {
+    return null
+  }
+}

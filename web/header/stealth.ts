@@ -1,0 +1,41 @@
+import type { UserSettings } from '#core/records/settings.ts'
+import { sessionKeys } from '#core/storage/session.ts'
+import { element, icon } from '#web/frame/dom.ts'
+import { byId } from './elements.ts'
+import { read } from './requests.ts'
+import { isSignedIn } from './session.ts'
+
+const ID = 'lu-stealth-badge'
+
+function makeBadge(): HTMLElement | null {
+  const button = byId('user-profile-btn')
+  const header = byId('app-header')
+  if (!button && !header) return null
+  const badge = element('span', '', icon('visibility_off'), 'STEALTH')
+  badge.id = ID
+  badge.title = 'Stealth Mode is ON — you are hidden from discovery'
+  if (button) button.after(badge)
+  else header?.append(badge)
+  return badge
+}
+
+export function setStealthBadge(active: boolean) {
+  const badge = byId(ID) ?? makeBadge()
+  if (badge) badge.style.display = active ? 'inline-flex' : 'none'
+}
+
+const follow = ({ detail }: CustomEvent<{ active?: unknown } | null>) =>
+  setStealthBadge(detail?.active === true)
+
+export async function initStealthIndicator() {
+  if (!isSignedIn()) return
+  window.addEventListener('stealth-mode-changed', follow)
+  const stored = localStorage.getItem(sessionKeys.stealthMode)
+  if (stored !== null) return setStealthBadge(stored === 'true')
+  const reply = await read<{ settings?: Partial<UserSettings> }>('/api/profile/settings/me')
+  // A settings page may have written the newer value meanwhile.
+  if (!reply || localStorage.getItem(sessionKeys.stealthMode) !== null) return
+  const isActive = !!reply.settings?.is_stealth_mode
+  localStorage.setItem(sessionKeys.stealthMode, String(isActive))
+  setStealthBadge(isActive)
+}

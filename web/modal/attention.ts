@@ -1,0 +1,92 @@
+import { makeInert } from '#core/page/inert.ts'
+
+const STOPS =
+  'a[href], button:not(:disabled), input:not(:disabled), select:not(:disabled), textarea:not(:disabled), [tabindex="0"]'
+
+/** The dimmed layer of a modal. It remembers where the focus was, so that a modal on top of it can pass it back. */
+interface Layer extends HTMLElement {
+  luOpeners?: Element[]
+}
+
+export interface Attention {
+  onKey: (event: KeyboardEvent) => void
+  /** Gives scrolling and focus back to the page. */
+  release: () => void
+}
+
+/** Keeps the page still and the focus inside `card`. `dismiss` follows Escape or a click on the layer itself. */
+export function holdAttention(
+  layer: Layer,
+  card: HTMLElement,
+  dismiss: () => void,
+  first: HTMLElement = card,
+): Attention {
+  const before = document.activeElement
+  layer.luOpeners = before ? [before, ...(before.closest<Layer>('.lu-modal')?.luOpeners ?? [])] : []
+
+  // A text selection that ends outside the card clicks the layer, too.
+  let pressedInside = false
+  const onPress = (event: Event) => {
+    pressedInside = event.target !== layer
+  }
+  const onClick = (event: Event) => {
+    if (event.target === layer && !pressedInside) dismiss()
+    pressedInside = false
+  }
+  const onKey = (event: KeyboardEvent) => {
+    if (event.isComposing) return
+    if (!isOnTop(layer)) return
+    if (event.key === 'Escape') {
+      // One key closes one modal.
+      event.stopImmediatePropagation()
+      dismiss()
+    } else if (event.key === 'Tab') keepInside(card, event)
+  }
+  // A page swap takes the layer away without asking anybody.
+  const removal = new MutationObserver(() => layer.isConnected || dismiss())
+
+  layer.addEventListener('pointerdown', onPress)
+  layer.addEventListener('click', onClick)
+  document.addEventListener('keydown', onKey)
+  removal.observe(document.body, { childList: true })
+  document.body.style.overflow = 'hidden'
+  first.focus({ preventScroll: true })
+  const behind = [...document.querySelectorAll('main, header, footer, .screens, .bottom-sheet')]
+    .filter(part => !part.contains(layer) && !part.closest('.lu-modal, [aria-modal="true"]'))
+    .map(makeInert)
+  window.dispatchEvent(new Event('lu:modal-opened'))
+
+  return {
+    onKey,
+    release() {
+      for (const free of behind) free()
+      layer.removeEventListener('pointerdown', onPress)
+      layer.removeEventListener('click', onClick)
+      document.removeEventListener('keydown', onKey)
+      removal.disconnect()
+      const others = [...document.querySelectorAll('.lu-modal:not([hidden])')].some(other => other !== layer)
+      if (!others && !window.__luScrollLocks) document.body.style.overflow = ''
+      const { activeElement } = document
+      if (activeElement && activeElement !== document.body && !card.contains(activeElement)) return
+      const opener = layer.luOpeners?.find(element => element.isConnected && !layer.contains(element))
+      if (opener instanceof HTMLElement) opener.focus({ preventScroll: true })
+    },
+  }
+}
+
+const orderOf = (layer: Element) => Number(getComputedStyle(layer).zIndex) || 0
+
+/** Whether no other open modal lies above this one. */
+function isOnTop(layer: HTMLElement) {
+  const open = [...document.querySelectorAll<HTMLElement>('.lu-modal:not([hidden])')]
+  return open.reduce((top, next) => (orderOf(next) >= orderOf(top) ? next : top), layer) === layer
+}
+
+function keepInside(card: HTMLElement, event: KeyboardEvent) {
+  const stops = [...card.querySelectorAll<HTMLElement>(STOPS)].filter(stop => stop.getClientRects().length)
+  const at = stops.indexOf(document.activeElement as HTMLElement)
+  const next = event.shiftKey ? at - 1 : at + 1
+  if (at >= 0 && stops[next]) return
+  event.preventDefault()
+  ;(event.shiftKey ? stops.at(-1) : stops[0])?.focus()
+}

@@ -1,0 +1,92 @@
+import type { ProfileModalOptions } from '#core/globals/modals.ts'
+import type { PublicProfile } from '#core/records/people.ts'
+import type { TrustScore } from '#core/records/trust.ts'
+import { segment } from '#core/text/segment.ts'
+import { element, icon } from '../frame/dom.ts'
+import { directRequest } from '../http/direct.ts'
+import { modalKind } from '../modal/kind.ts'
+import { button, cross } from '../modal/parts.ts'
+import { placeholder, renderDetails, TIER_COLORS, trustOf } from './details.ts'
+import { cardHead } from './head.ts'
+import { bindPresenceListener } from './presence.ts'
+
+let unbindPresenceListener: (() => void) | undefined
+const modal = modalKind('profile-modal', {
+  closing() {
+    unbindPresenceListener?.()
+    unbindPresenceListener = undefined
+  },
+})
+
+async function loadData(id: string, head: ReturnType<typeof cardHead>, details: HTMLElement) {
+  details.replaceChildren(placeholder())
+  const failed = () => {
+    const retry = button('Retry', 'quiet', () => loadData(id, head, details))
+    const words = element('p', 'font-semibold', 'Could not load profile')
+    const sign = icon('error', 'text-[40px] text-ink-3')
+    details.replaceChildren(element('div', 'grid justify-items-center gap-3 py-4', sign, words, retry))
+  }
+  try {
+    const paths = [`/api/profile/public/${segment(id)}`, `/api/trust/score/${segment(id)}`]
+    const settled = await Promise.allSettled(paths.map(path => directRequest(path)))
+    const good = settled.map(reply => (reply.status === 'fulfilled' && reply.value.ok ? reply.value : null))
+    if (!good.some(Boolean)) return failed()
+    const [profile, trust] = await Promise.all(good.map(async reply => (await reply?.json()) ?? {}))
+    head.showAge((profile as Partial<PublicProfile>).age)
+    head.showTrust(trustOf(profile, trust as Partial<TrustScore>))
+    details.replaceChildren(...renderDetails(profile, trust))
+  } catch (error) {
+    console.error('ProfileModal load error:', error)
+    failed()
+  }
+}
+
+function actions({ userId, profileSecureId, nickname, context }: ProfileModalOptions) {
+  const go = (page: string, query: Record<string, unknown>) => () => {
+    modal.close()
+    window.NavigationUtils?.navigateTo?.(page, query)
+  }
+  // The narrowest phones have room for the words only.
+  const sign = 'text-[20px] max-[340px]:hidden'
+  const date = button('Ask on Date', 'primary', go('schedule', { inviteUserId: userId }))
+  date.prepend(icon('calendar_month', `filled ${sign}`))
+  const message = button('Message', 'quiet', go('messages', { with: profileSecureId }))
+  message.prepend(icon('send', sign))
+  const report = button('', 'quiet', () =>
+    window.ReportModal?.open({
+      userId: userId == null ? undefined : Number(userId),
+      profileSecureId,
+      userNickname: nickname || 'User',
+      onSubmitted: () => {},
+    }),
+  )
+  report.classList.add('flex-none!', 'w-13', 'px-0!')
+  report.title = report.ariaLabel = 'Report User'
+  report.append(icon('flag'))
+  for (const wide of [date, message]) wide.classList.add('flex-auto!', 'gap-1.5!', 'px-2.5!')
+  message.classList.add('min-w-max')
+  return element('div', 'foot gap-2! pt-4!', date, ...(context === 'messages' ? [] : [message]), report)
+}
+
+window.ProfileModal = Object.assign(modal, {
+  TIER_COLORS,
+
+  open(options: ProfileModalOptions) {
+    modal.close()
+    const { profileSecureId, userId } = options
+    if (!profileSecureId) return
+    const head = cardHead(options)
+    const details = element('div', 'content min-h-24')
+    details.role = 'region'
+    details.ariaLabel = 'Details'
+    // So that the keyboard can scroll it.
+    details.tabIndex = 0
+    const corner = cross(modal.close)
+    corner.classList.add('bg-black/50', 'text-white!')
+    modal._show(
+      element('div', 'card max-h-[85dvh]! max-w-96', corner, head.element, details, actions(options)),
+    )
+    loadData(profileSecureId, head, details)
+    unbindPresenceListener = bindPresenceListener(userId, profileSecureId, head.showOnline)
+  },
+})

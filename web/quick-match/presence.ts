@@ -1,0 +1,214 @@
+import type { QuickMatchPresenceModule } from '#core/globals/realtime.ts'
+import type {
+  QuickMatchEnqueueReply,
+  QuickMatchHeartbeatReply,
+  QuickMatchIntent,
+} from '#core/records/quick-match.ts'
+import type { MatchReady } from '#core/records/realtime.ts'
+import { gameKeys } from '#core/storage/games.ts'
+import { whenParsed } from '../frame/dom.ts'
+import { isInFrame } from '../realtime/frame.ts'
+import { matchAddress } from '../realtime/game-page.ts'
+import { storedToken } from '../session/tokens.ts'
+import { forgetIntent, keepIntent, readIntent } from './intent.ts'
+import { showPrompt } from './prompt.ts'
+
+const HEARTBEAT = 10_000
+const FAILURES = 3
+/** How often a place in the queue that was lost is taken again. */
+const RENEWALS = 3
+
+/** Requests under way that enter or leave the queue. */
+let moving = 0
+
+async function post<T>(call: 'enqueue' | 'cancel' | 'heartbeat' | 'decline', body: object): Promise<T> {
+  const moves = call === 'enqueue' || call === 'cancel' ? 1 : 0
+  moving += moves
+  try {
+    return await window.ApiUtils!.post<T>(`/api/games/findme/quick-match/${call}`, body)
+  } finally {
+    moving -= moves
+  }
+}
+const tell = (name: 'lu:quick-match-counts' | 'lu:quick-match-stopped', detail?: unknown) =>
+  window.dispatchEvent(new CustomEvent(name, { detail }))
+
+let heartbeat: ReturnType<typeof setInterval> | undefined
+/** A heartbeat is under way. Without a network it waits, and others would pile up behind it. */
+let isBeating = false
+let failures = 0
+let renewals = 0
+/** How often this page began a search or gave one up. */
+let choices = 0
+let pending: { match: MatchReady; prompt: HTMLElement } | undefined
+
+function startHeartbeat() {
+  stopHeartbeat()
+  failures = 0
+  heartbeat = setInterval(beat, HEARTBEAT)
+}
+function stopHeartbeat() {
+  clearInterval(heartbeat)
+  heartbeat = undefined
+}
+
+function endSearch() {
+  stopHeartbeat()
+  forgetIntent()
+}
+function giveUp() {
+  endSearch()
+  tell('lu:quick-match-stopped')
+}
+
+/** `dropped`: the search was ended or replaced while the request was under way. */
+type Outcome = 'open' | 'failed' | 'dropped'
+
+async function enqueue(): Promise<Outcome> {
+  const intent = readIntent()
+  if (!intent || !window.ApiUtils) return 'failed'
+  const isCurrent = () => readIntent()?.at === intent.at
+  const chosen = choices
+  let reply: QuickMatchEnqueueReply
+  try {
+    reply = await post('enqueue', {
+      game_ids: intent.game_ids,
+      ...(intent.preferred && { preferred_game_id: intent.preferred }),
+    })
+  } catch {
+    if (!isCurrent()) return 'dropped'
+    endSearch()
+    return 'failed'
+  }
+  const { status, match_id, game, opponent } = reply
+  if (status === 'matched' && match_id) {
+    // The realtime event may have been quicker than this reply.
+    if (window.__LU_QM_HANDLED_MATCH__ === match_id) return 'open'
+    if (chosen !== choices) {
+      decline(match_id)
+      return 'dropped'
+    }
+    // Where the search has ended meanwhile, another tab has taken the match up: this one only asks.
+    offer({ match_id, game: game!, opponent }, isCurrent() && mayLeavePage())
+    return 'open'
+  }
+  if (!isCurrent()) {
+    leaveQueue(intent)
+    return 'dropped'
+  }
+  startHeartbeat()
+  return 'open'
+}
+
+/** Leaves the queues of a search, except those that a newer one waits in. */
+async function leaveQueue({ game_ids }: QuickMatchIntent) {
+  const wanted = readIntent()?.game_ids ?? []
+  const left = game_ids.filter(id => !wanted.includes(id))
+  // Where that fails, the place lapses by itself.
+  if (left.length && window.ApiUtils) await post('cancel', { game_ids: left }).catch(() => {})
+}
+
+/** Frees the other player, who would otherwise wait in vain. */
+function decline(match_id: string) {
+  window.__LU_QM_HANDLED_MATCH__ = match_id
+  post('decline', { match_id }).catch(() => {})
+}
+
+async function beat() {
+  if (!window.ApiUtils || isBeating) return
+  const search = heartbeat
+  isBeating = true
+  let reply: QuickMatchHeartbeatReply | undefined
+  try {
+    reply = await post<QuickMatchHeartbeatReply>('heartbeat', {})
+  } catch {
+  } finally {
+    isBeating = false
+  }
+  if (search !== heartbeat) return
+  if (!reply) {
+    if (++failures >= FAILURES) giveUp()
+    return
+  }
+  failures = 0
+  tell('lu:quick-match-counts', reply)
+  if (reply.status === 'expired') await renew()
+}
+
+async function renew() {
+  stopHeartbeat()
+  if (renewals >= RENEWALS) return giveUp()
+  renewals++
+  if ((await enqueue()) === 'failed') giveUp()
+}
+
+/** Whoever is at the games expects to play. */
+const mayLeavePage = () => location.pathname.startsWith('/games')
+
+function offer(match: MatchReady, mayLeave = mayLeavePage()) {
+  if (!match?.match_id || !match.game) return
+  // First of all: the realtime connection asks right after it has told of the match.
+  window.__LU_QM_HANDLED_MATCH__ = match.match_id
+  endSearch()
+  if (mayLeave) return play(match)
+  removePrompt()
+  const prompt = showPrompt(match, {
+    later() {
+      removePrompt()
+      decline(match.match_id)
+    },
+    play() {
+      removePrompt()
+      play(match)
+    },
+  })
+  pending = { match, prompt }
+}
+
+function removePrompt() {
+  pending?.prompt.remove()
+  pending = undefined
+}
+
+function play(match: MatchReady) {
+  const address = matchAddress(match)
+  if (!address) return console.warn('[QuickMatch] Unknown game', match.game)
+  location.href = address
+  localStorage.setItem(gameKeys.enteredMatch, match.match_id)
+}
+
+const presence: QuickMatchPresenceModule = {
+  isOpen: () => !!readIntent(),
+  async start(games, preferred = null) {
+    choices++
+    keepIntent(games, preferred)
+    renewals = 0
+    return (await enqueue()) === 'open'
+  },
+  async stop() {
+    choices++
+    const intent = readIntent()
+    endSearch()
+    if (intent) await leaveQueue(intent)
+  },
+}
+
+/** Keeps a search open from page to page. Frames leave that to the page around them, the app does it itself. */
+export function installQuickMatch() {
+  if (window.__LU_MOBILE_SPA__ || isInFrame()) return
+  window.QuickMatchPresence = presence
+  window.addEventListener('lu:game-match-ready', ({ detail }) => {
+    if (readIntent() || heartbeat) offer(detail)
+    // Found while the person was just giving the search up: nobody is pulled into a game then.
+    else if (moving) offer(detail, false)
+    // Other matches belong to a lobby or a challenge.
+  })
+  window.addEventListener('lu:game-match-declined', ({ detail }) => {
+    if (pending && pending.match.match_id === detail?.match_id) removePrompt()
+  })
+  whenParsed(async () => {
+    // Asking for a visitor, whose search outlived the session, would send them to the sign-in.
+    if (!storedToken() || !readIntent() || !window.ApiUtils) return
+    if ((await enqueue()) === 'failed') tell('lu:quick-match-stopped')
+  })
+}

@@ -1,0 +1,12 @@
+import { whenParsed } from '#web/frame/dom.ts'
+import { installQuickMatch } from '#web/quick-match/presence.ts'
+import { initGlobalSocket } from './boot.ts'
+import { SocketManager } from './manager.ts'
+import { addCallBubbleHost, addOfflineBanner, followNetwork } from './network.ts'
+
+window.GlobalSocketManager = new SocketManager()
+whenParsed(initGlobalSocket)
+followNetwork()
+addOfflineBanner()
+addCallBubbleHost()
+installQuickMatch()

@@ -1,0 +1,3 @@
+import { AppBase } from './app-base.ts'
+
+window.AppBase = AppBase

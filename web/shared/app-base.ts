@@ -1,3 +1,0 @@
-import { AppBase } from '../lib/app-base.ts'
-
-window.AppBase = AppBase

@@ -1,3 +1,0 @@
-import { gamesCatalog } from '#web/lib/games-catalog/catalog.ts'
-
-window.GamesCatalog = gamesCatalog

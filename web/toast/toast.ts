@@ -1,0 +1,109 @@
+import type { ToastType, ToastUtilsModule } from '#core/globals/interface.ts'
+import { addStyles, buildCard, findStack, typeOf } from './card.ts'
+import { sayInDialog } from './dialog.ts'
+import { onHover, onSwipeAway } from './gestures.ts'
+
+const MOST_WAITING = 5
+/** Milliseconds: the longest exit, the pause before the next notice, what is left at least after a hover. */
+const EXIT = 350
+const PAUSE = 200
+const LEFT_AT_LEAST = 500
+
+interface Notice {
+  message: string
+  type: ToastType
+  duration: number
+}
+interface Shown extends Notice {
+  said?: HTMLElement
+  timer?: ReturnType<typeof setTimeout>
+}
+
+const waiting: Notice[] = []
+const onScreen = new Set<Shown>()
+
+function show(message: string, type: ToastType = 'info', duration = 5000) {
+  const notice = { message, type: typeOf(type), duration }
+  const same = (other: Notice) => other.message === message && other.type === notice.type
+  if (waiting.length >= MOST_WAITING || waiting.some(same) || [...onScreen].some(same)) return
+  waiting.push(notice)
+  processQueue()
+}
+
+function processQueue() {
+  if (onScreen.size) return
+  const next = waiting.shift()
+  if (next) display(next.message, next.type, next.duration)
+}
+
+function display(message: string, type: ToastType, duration: number) {
+  addStyles()
+  const notice: Shown = { message, type: typeOf(type), duration }
+  const { card, close, progress } = buildCard(message, notice.type, duration)
+  onScreen.add(notice)
+  const stack = findStack()
+  stack.append(card)
+  notice.said = sayInDialog(message, stack)
+
+  let left = duration
+  let startedAt = 0
+  let leaving = false
+  const countDown = () => {
+    clearTimeout(notice.timer)
+    startedAt = Date.now()
+    notice.timer = setTimeout(dismiss, left)
+  }
+  const remove = () => {
+    if (!onScreen.delete(notice)) return
+    card.remove()
+    notice.said?.remove()
+    setTimeout(processQueue, PAUSE)
+  }
+  const dismiss = () => {
+    if (leaving) return
+    leaving = true
+    clearTimeout(notice.timer)
+    card.classList.add('lu-toast-out')
+    card.addEventListener('animationend', event => event.target === card && remove())
+    setTimeout(remove, EXIT)
+  }
+  close.addEventListener('click', dismiss)
+  onSwipeAway(card, dismiss)
+  onHover(
+    card,
+    () => {
+      clearTimeout(notice.timer)
+      left = Math.max(LEFT_AT_LEAST, left - (Date.now() - startedAt))
+      progress.style.animationPlayState = 'paused'
+    },
+    () => {
+      if (leaving || !onScreen.has(notice)) return
+      progress.style.animationPlayState = ''
+      countDown()
+    },
+  )
+  countDown()
+}
+
+function clear() {
+  waiting.length = 0
+  for (const { timer, said } of onScreen) {
+    clearTimeout(timer)
+    said?.remove()
+  }
+  onScreen.clear()
+  for (const id of ['lu-toast-container', 'toast-container']) document.getElementById(id)?.replaceChildren()
+}
+
+const ToastUtils: ToastUtilsModule = {
+  show,
+  showToast: show,
+  showOnce(message, type = 'info', duration = 2000) {
+    clear()
+    display(message, type, duration)
+  },
+  clear,
+  processQueue,
+  display,
+}
+window.ToastUtils ??= ToastUtils
