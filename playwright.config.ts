@@ -12,7 +12,7 @@ export default defineConfig({
   forbidOnly: !!process.env.CI,
   // A busy machine may hit a time limit once; what fails twice is a fault.
   retries: process.env.CI ? 1 : 0,
-  reporter: [['dot'], ['./e2e/summary.ts']],
+  reporter: [['dot'], ['./e2e/kit/summary.ts']],
   use: {
     browserName: 'chromium',
     viewport: { width: 390, height: 844 },
