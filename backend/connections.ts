@@ -1,5 +1,6 @@
 import { type Server as HttpServer, type IncomingMessage, ServerResponse } from 'node:http'
 import { Server, type Socket } from 'socket.io'
+import type { ServerEvents } from '#core/records/events.ts'
 import { type Listener, wrongFields } from './kit.ts'
 import { readToken } from './sessions.ts'
 import type { World } from './world.ts'
@@ -37,10 +38,10 @@ export class Connections {
     })
   }
 
-  emit(userId: number | null, event: string, payload?: unknown, except: string[] = []) {
+  emit(userId: number | null, event: keyof ServerEvents, payload: unknown, except: string[] = []) {
     void (userId === null ? this.io : this.io.to(`user ${userId}`)).except(except).emit(event, payload)
   }
-  emitTo(connection: string, event: string, payload?: unknown) {
+  emitTo(connection: string, event: keyof ServerEvents, payload: unknown) {
     this.io.to(connection).emit(event, payload)
   }
   online(userId: number) {
@@ -118,8 +119,9 @@ export class Connections {
       if (fault) return console.warn(`[backend] realtime ${event}: ${fault}`)
       const me = world.find({ user_id: userId })
       if (!me) return
-      const answers = heard.map(listener => listener.hear(me, payload, world, socket.id))
-      reply?.(answers[0] ?? {})
+      for (const { hear } of heard) hear(me, payload, world, socket.id)
+      // No event is answered this way; tests ask for it to know that theirs has arrived.
+      reply?.({})
     })
   }
 }

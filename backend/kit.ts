@@ -1,4 +1,5 @@
 import type { Context } from 'hono'
+import type { ClientEvents } from '#core/records/events.ts'
 import type { Person, World } from './world.ts'
 
 /**
@@ -125,18 +126,23 @@ type WithBody = <const F extends Fields>(
   options?: Options,
 ) => void
 
-/** Realtime events that a client may send. What the handler returns is the acknowledgement, if the client wants one. */
+/** A client's events, and the coming and going of its connections. */
+interface Heard extends ClientEvents {
+  connect: Record<never, never>
+  disconnect: Record<never, never>
+}
 export interface Listener {
-  event: string
+  event: keyof Heard
   fields: Fields
   hear: (me: Person, payload: Record<string, unknown>, world: World, connection: string) => unknown
 }
+/** `export default events(on => { on('heartbeat', { timestamp: 'number' }, me => …) })`: what one file does about them. */
 export function events(
   define: (
-    on: <const F extends Fields>(
-      event: string,
+    on: <Event extends keyof Heard, const F extends Record<keyof Heard[Event], Fields[string]>>(
+      event: Event,
       fields: F,
-      hear: (me: Person, payload: Body<F>, world: World, connection: string) => unknown,
+      hear: (me: Person, payload: Body<F> & Heard[Event], world: World, connection: string) => unknown,
     ) => void,
   ) => void,
 ): Listener[] {

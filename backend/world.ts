@@ -1,3 +1,4 @@
+import type { ServerEvents } from '#core/records/events.ts'
 import type { GatedFeature } from '#core/records/gates.ts'
 import type { OwnProfile } from '#core/records/profile.ts'
 import type { UserSettings } from '#core/records/settings.ts'
@@ -96,15 +97,20 @@ export class World {
   }
 
   /** Sends a realtime event to every connection of that person, or to all but one. */
-  emit(to: Person, event: string, payload?: unknown, except?: string) {
+  emit<Event extends keyof ServerEvents>(
+    to: Person,
+    event: Event,
+    payload: ServerEvents[Event],
+    except?: string,
+  ) {
     if (!this.over) this.wire.emit(to.user_id, event, payload, except === undefined ? [] : [except])
   }
   /** Sends a realtime event to a single connection. */
-  emitTo(connection: string, event: string, payload?: unknown) {
+  emitTo<Event extends keyof ServerEvents>(connection: string, event: Event, payload: ServerEvents[Event]) {
     if (!this.over) this.wire.emitTo(connection, event, payload)
   }
   /** Sends a realtime event to everybody who is connected. */
-  tellAll(event: string, payload?: unknown) {
+  tellAll<Event extends keyof ServerEvents>(event: Event, payload: ServerEvents[Event]) {
     if (!this.over) this.wire.emit(null, event, payload)
   }
   online(person: Person): boolean {
@@ -134,8 +140,8 @@ export class World {
 /** The realtime connections, as the world sees them. */
 export interface Wire {
   /** To one person, or to everybody, without the connections named. */
-  emit(userId: number | null, event: string, payload?: unknown, except?: string[]): void
-  emitTo(connection: string, event: string, payload?: unknown): void
+  emit(userId: number | null, event: keyof ServerEvents, payload: unknown, except?: string[]): void
+  emitTo(connection: string, event: keyof ServerEvents, payload: unknown): void
   online(userId: number): boolean
   disconnect(userId: number): void
   endSession(sessionId: string): void

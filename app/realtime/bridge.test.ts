@@ -1,8 +1,9 @@
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
 import { useBouquetOverlay } from '../overlays/useBouquetOverlay.ts'
 import { connect, startSocketBridge } from './bridge.ts'
 import { scriptedConnection, scriptedManager } from './scripted-connection.ts'
-import { useSocket } from './useSocket.ts'
+import { useSocket, useSocketEvent } from './useSocket.ts'
 
 const { connection, arrive, heard } = scriptedConnection()
 const manager = scriptedManager(connection)
@@ -16,15 +17,16 @@ beforeAll(async () => {
   vi.useFakeTimers()
   const early = (name: string) => () => got.push(name)
   const dropped = early('dropped')
-  on('news', early('first'))
-  on('news', dropped)
-  on('news', early('second'))
-  off('news', dropped)
-  off('news', early('never registered'))
-  emit('lost')
+  on('sync_required', early('first'))
+  on('sync_required', dropped)
+  on('sync_required', early('second'))
+  off('sync_required', dropped)
+  off('sync_required', early('never registered'))
+  emit('heartbeat', { timestamp: 0 })
   expect(isConnected()).toBe(false)
 
   vi.stubGlobal('GlobalSocketManager', manager)
+  vi.stubGlobal('io', () => connection)
   startSocketBridge()
   // Minutes later, somebody signs in.
   await connect()
@@ -38,18 +40,14 @@ beforeEach(() => {
 })
 
 it('hands the listeners that waited to the connection, in their order', () => {
-  arrive('news')
+  arrive('sync_required')
   expect(got).toEqual(['first', 'second'])
   expect(heard.filter(([event]) => event === 'connect')).toHaveLength(1)
 })
 
-it('follows the connection and tells others that the person is there', () => {
-  localStorage.setItem('jwt', 'token')
+it('follows the connection', () => {
   arrive('connect')
   expect(connected.value).toBe(true)
-  const [address, request] = vi.mocked(fetch).mock.lastCall!
-  expect(address).toMatch(/\/api\/messages\/update-online-status$/)
-  expect(request?.headers).toMatchObject({ Authorization: 'Bearer token' })
   arrive('disconnect')
   expect(connected.value).toBe(false)
 })
@@ -59,9 +57,7 @@ it.each([
   ['rose_received', { is_bouquet: false }, '🌹  sent you a rose!'],
   ['rose_bloomed', { rose_id: 1, trust_bonus: 0 }, 'A rose you received has fully bloomed! +5 trust'],
   ['rose_bloomed', { rose_id: 1, trust_bonus: 12 }, 'A rose you received has fully bloomed! +12 trust'],
-  ['game_invite_declined', { declined_by: '' }, '🎮 Someone declined your game challenge.'],
-  ['game_nudge', { from: 'Ben' }, '🎮 Ben nudged you: "a game" challenge is waiting!'],
-])('%s with %j reads "%s"', (event, payload, text) => {
+] as const)('%s with %j reads "%s"', (event, payload, text) => {
   arrive(event, payload)
   expect(showOnce.mock.lastCall![0]).toBe(text)
 })
@@ -75,10 +71,21 @@ it('shows a bouquet as such, and forgets the last gift with the person', () => {
   expect(lastGiftReceived.value).toBeNull()
 })
 
-it('passes the games’ events on as they are', () => {
+it('leaves it to the shared module to tell the window of games', () => {
   const told = vi.fn()
-  window.addEventListener('lu:game-match-ready', ({ detail }) => told(detail), { once: true })
-  const match = { match_id: '7', game: 'lines' }
-  arrive('match_ready', match)
-  expect(told).toHaveBeenCalledWith(match)
+  for (const event of ['games:invite-cancelled', 'lu:game-match-ready'] as const)
+    window.addEventListener(event, told, { once: true })
+  arrive('game_invite_cancelled', { id: 7 })
+  arrive('match_ready', { match_id: '7', game: 'lines' })
+  expect(told).not.toHaveBeenCalled()
+})
+
+it('ends a component’s listeners with it', () => {
+  const hear = vi.fn()
+  const screen = effectScope()
+  screen.run(() => useSocketEvent('user_typing', hear))
+  arrive('user_typing', { user_id: 2 })
+  screen.stop()
+  arrive('user_typing', { user_id: 2 })
+  expect(hear).toHaveBeenCalledExactlyOnceWith({ user_id: 2 })
 })

@@ -1,3 +1,5 @@
+import { atSessionEnd } from '#core/page/session-end.ts'
+import { listen } from '#core/realtime/listen.ts'
 import { useSocket } from './useSocket.ts'
 
 /**
@@ -5,27 +7,24 @@ import { useSocket } from './useSocket.ts'
  * Returns what ends that.
  */
 export function onReconnect(catchUp: () => unknown): () => void {
-  const { on, off } = useSocket()
   let wasMissing = false
   const miss = () => {
     wasMissing = true
   }
-  // Whoever signs in next has everything read anew anyway.
-  const forget = () => {
-    wasMissing = false
-  }
-  const handlers = {
+  const stopListening = listen(useSocket(), {
     disconnect: miss,
     connect_error: miss,
     connect() {
       if (wasMissing) catchUp()
       wasMissing = false
     },
-  }
-  for (const [event, handler] of Object.entries(handlers)) on(event, handler)
-  window.addEventListener('lu:logout', forget)
+  })
+  // Whoever signs in next has everything read anew anyway.
+  const stopForgetting = atSessionEnd(() => {
+    wasMissing = false
+  })
   return () => {
-    for (const [event, handler] of Object.entries(handlers)) off(event, handler)
-    window.removeEventListener('lu:logout', forget)
+    stopListening()
+    stopForgetting()
   }
 }

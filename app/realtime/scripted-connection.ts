@@ -1,14 +1,12 @@
-import type { Connection, GlobalSocketManagerModule } from '#core/globals/realtime.ts'
-
-type Handler = Parameters<Connection['on']>[1]
+import type { Connection, GlobalSocketManagerModule, HeardEvents, Listener } from '#core/globals/realtime.ts'
 
 /** A connection without a backend, for tests: `arrive` plays what the backend or the client library tells. */
 export function scriptedConnection() {
-  const heard: [event: string, handler: Handler][] = []
-  const connection = {
+  const heard: [event: keyof HeardEvents, handler: Listener<never>][] = []
+  const connection: Connection = {
     connected: false,
-    on: (event: string, handler: Handler) => heard.push([event, handler]),
-    off(event: string, handler: Handler) {
+    on: (event, handler) => heard.push([event, handler]),
+    off(event, handler) {
       const index = heard.findIndex(([name, one]) => name === event && one === handler)
       if (index >= 0) heard.splice(index, 1)
     },
@@ -16,8 +14,9 @@ export function scriptedConnection() {
     connect: () => {},
     disconnect: () => {},
   }
-  function arrive(event: string, payload?: unknown) {
-    for (const [name, handler] of [...heard]) if (name === event) handler(payload)
+  /** Payloads may lack what nobody reads, or be broken. */
+  function arrive(event: keyof HeardEvents, payload?: unknown) {
+    for (const [name, handler] of [...heard]) if (name === event) handler(payload as never)
   }
   return { connection, arrive, heard }
 }

@@ -1,33 +1,27 @@
 import { computed, readonly, ref } from 'vue'
-import type { Connection } from '#core/globals/realtime.ts'
+import { listen } from '#core/realtime/listen.ts'
 import { useNetwork } from '../native/network.ts'
+import { useSocket } from './useSocket.ts'
 
-const LOOK_EVERY_MS = 2000
-
+/** Nobody misses a connection that was never made. */
 const socketConnected = ref(true)
 let watching = false
 
-function follow(connection?: (Connection & { __luConnectionStateBound?: true }) | null) {
-  if (!connection) return
-  socketConnected.value = connection.connected
-  if (connection.__luConnectionStateBound) return
-  connection.__luConnectionStateBound = true
-  connection.on('connect', () => {
-    socketConnected.value = true
-  })
-  connection.on('disconnect', () => {
-    socketConnected.value = false
-  })
-}
-
-/** The connection may be made long after the app's start: with the first sign-in. */
 function watchConnection() {
   if (watching) return
   watching = true
-  const look = () => follow(window.GlobalSocketManager?.socket)
-  look()
-  void window.GlobalSocketManager?.readyPromise?.then(follow, () => {})
-  setInterval(look, LOOK_EVERY_MS)
+  const socket = useSocket()
+  socketConnected.value = socket.getSocket()?.socket?.connected ?? true
+  const miss = () => {
+    socketConnected.value = false
+  }
+  listen(socket, {
+    connect() {
+      socketConnected.value = true
+    },
+    connect_error: miss,
+    disconnect: miss,
+  })
 }
 
 /** Phone network and realtime connection in one, worded for a banner. */

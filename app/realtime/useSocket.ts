@@ -1,25 +1,24 @@
-import { readonly, ref, shallowRef } from 'vue'
-import type { Connection } from '#core/globals/realtime.ts'
+import { onScopeDispose, readonly, ref } from 'vue'
+import type { Connection, HeardEvents, Listener } from '#core/globals/realtime.ts'
 import type { GiftReceived } from '#core/records/gifts.ts'
+import { shallowPersonal } from '../session/personal.ts'
 
-type Handler = Parameters<Connection['on']>[1]
+type Event = keyof HeardEvents
 interface PendingSocketListener {
-  event: string
-  handler: Handler
+  event: Event
+  handler: Listener<never>
 }
 
 /** Whether the connection stands. Written by the bridge. */
 export const connected = ref(false)
-export const lastGiftReceived = shallowRef<GiftReceived | null>(null)
-window.addEventListener('lu:logout', () => {
-  lastGiftReceived.value = null
-})
+/** Written by the gifts. */
+export const lastGiftReceived = shallowPersonal<GiftReceived | null>(() => null)
 
 /** Listeners that came before the connection was made. */
 const pending: PendingSocketListener[] = []
 
 export function attachPending(connection: Connection) {
-  for (const { event, handler } of pending.splice(0)) connection.on(event, handler)
+  for (const { event, handler } of pending.splice(0)) connection.on(event, handler as Listener<Event>)
 }
 
 const getSocket = () => window.GlobalSocketManager
@@ -31,21 +30,19 @@ function isConnected(): boolean {
 }
 
 /** A screen needn't know whether the connection is there yet: its listener waits until then. */
-function on(event: string, handler: Handler) {
+const on: Connection['on'] = (event, handler) => {
   const made = connection()
   if (made) made.on(event, handler)
   else pending.push({ event, handler })
 }
 
-function off(event: string, handler: Handler) {
+const off: Connection['off'] = (event, handler) => {
   connection()?.off(event, handler)
   const index = pending.findIndex(waiting => waiting.event === event && waiting.handler === handler)
   if (index >= 0) pending.splice(index, 1)
 }
 
-const emit = (event: string, payload?: unknown) => {
-  connection()?.emit(event, payload)
-}
+const emit: Connection['emit'] = (event, payload) => connection()?.emit(event, payload)
 
 /** The app's one realtime connection. It is made with the first sign-in and stays the same object from then on. */
 export const useSocket = () => ({
@@ -57,3 +54,12 @@ export const useSocket = () => ({
   off,
   emit,
 })
+
+/**
+ * Listens as long as the calling component is there, also while it is kept alive out of sight. For several events at
+ * once: `onScopeDispose(listen(useSocket(), { … }))`.
+ */
+export function useSocketEvent<Name extends Event>(event: Name, handler: Listener<Name>) {
+  on(event, handler)
+  onScopeDispose(() => off(event, handler))
+}

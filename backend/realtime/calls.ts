@@ -1,4 +1,5 @@
-import type { CallRejection, CallSignal, IncomingCall } from '#core/records/calls.ts'
+import type { CallRejection, IncomingCall } from '#core/records/calls.ts'
+import type { ServerEvents } from '#core/records/events.ts'
 import { events, slot } from '../kit.ts'
 import { policyAgainst, useGift } from '../service/call-policy.ts'
 import type { Person, World } from '../world.ts'
@@ -7,6 +8,9 @@ import type { Person, World } from '../world.ts'
 const RING_MS = 55_000
 /** How long a call waits for somebody whose connection was lost. */
 const GRACE_MS = 20_000
+
+/** Tells a connection what was said before it was made. */
+type Repeat = (connection: string) => void
 
 interface Call {
   id: string
@@ -19,17 +23,22 @@ interface Call {
   awaited: Map<Person, () => void>
   stopRinging: () => void
   /** What whoever connects during the ring has to hear, in order. */
-  said: [event: string, payload: IncomingCall | CallSignal][]
+  said: Repeat[]
 }
 
 const callsOf = slot(() => new Map<string, Call>())
 
 /** What was said to people without a connection. They may be back in a moment, in the same call. */
-const unheardOf = slot(() => new Map<Person, [event: string, payload: unknown][]>())
-function tell(world: World, to: Person, event: string, payload: unknown) {
+const unheardOf = slot(() => new Map<Person, Repeat[]>())
+function tell<Event extends keyof ServerEvents>(
+  world: World,
+  to: Person,
+  event: Event,
+  payload: ServerEvents[Event],
+) {
   if (world.online(to)) return world.emit(to, event, payload)
   const unheard = unheardOf(world)
-  unheard.set(to, [...(unheard.get(to) ?? []), [event, payload]])
+  unheard.set(to, [...(unheard.get(to) ?? []), back => world.emitTo(back, event, payload)])
 }
 
 const callsWith = (world: World, person: Person) =>
@@ -79,7 +88,7 @@ function ring(world: World, call: Call, request: Pick<IncomingCall, 'call_type' 
     caller_liveness_verified: !!profile.liveness_verified,
     ...request,
   }
-  call.said.push(['incoming_call', incoming])
+  call.said.push(connection => world.emitTo(connection, 'incoming_call', incoming))
   world.emit(callee, 'incoming_call', incoming)
   call.stopRinging = world.after(RING_MS, () => {
     close(world, call)
@@ -103,9 +112,10 @@ export default events(on => {
     { callee_id: 'number', call_type: 'text', offer: 'record' },
     (me, { callee_id, call_type, offer }, world, connection) => {
       const callee = world.find({ user_id: callee_id })
-      const refusal: CallRejection | undefined =
-        callee && callee !== me ? whyNot(world, me, callee) : { reason: 'unavailable' }
-      if (!callee || refusal) return world.emitTo(connection, 'call_rejected', refusal)
+      const refuse = (why: CallRejection) => world.emitTo(connection, 'call_rejected', why)
+      if (!callee || callee === me) return refuse({ reason: 'unavailable' })
+      const refusal = whyNot(world, me, callee)
+      if (refusal) return refuse(refusal)
       leaveOthers(world, me, connection)
       const id = String(world.newId())
       const lines = new Map([[me, connection]])
@@ -123,7 +133,7 @@ export default events(on => {
       world.emitTo(connection, 'call_ringing', { call_id: id })
       ring(world, call, {
         call_type: call_type === 'video' ? 'video' : 'audio',
-        offer: offer as unknown as RTCSessionDescriptionInit,
+        offer,
       })
     },
   )
@@ -151,7 +161,7 @@ export default events(on => {
     const call = callsOf(world).get(signal.call_id)
     if (!call || (me !== call.caller && !(me === call.callee && call.answered))) return
     call.lines.set(me, connection)
-    if (!call.answered) call.said.push(['webrtc_signal', signal as unknown as CallSignal])
+    if (!call.answered) call.said.push(back => world.emitTo(back, 'webrtc_signal', signal))
     tell(world, otherIn(call, me), 'webrtc_signal', signal)
   })
 
@@ -161,11 +171,10 @@ export default events(on => {
 
   // A push may have woken the phone, or it was without a network for a moment.
   on('connect', {}, (me, _, world, connection) => {
-    for (const [event, payload] of unheardOf(world).get(me) ?? []) world.emitTo(connection, event, payload)
+    for (const repeat of unheardOf(world).get(me) ?? []) repeat(connection)
     unheardOf(world).delete(me)
     for (const { callee, answered, said } of callsWith(world, me))
-      if (callee === me && !answered)
-        for (const [event, payload] of said) world.emitTo(connection, event, payload)
+      if (callee === me && !answered) for (const repeat of said) repeat(connection)
   })
 
   on('disconnect', {}, (me, _, world, connection) => {

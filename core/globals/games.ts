@@ -87,6 +87,31 @@ export interface MultiplayerLinkModule {
   MultiplayerLink: new (matchId: string) => MatchLink
 }
 
+/** Where somebody stands in the picture of a result, in page pixels from its top left corner. */
+export interface ScorePlace {
+  /** Middle of the face, and its diameter. */
+  x: number
+  y: number
+  size: number
+  /** Middle and height of the figure, where the picture has one; white without a colour. */
+  figure?: { x: number; y: number; size: number; colour?: string }
+}
+/**
+ * Draws scores as a thing of the game (a house with a floor for each line) and says where faces and figures go.
+ * Alone there is one score; in a match the own one comes first.
+ */
+export type DrawScores = (
+  surface: CanvasRenderingContext2D,
+  width: number,
+  height: number,
+  scores: number[],
+) => ScorePlace[]
+export interface GameDress {
+  /** What the scores count: "LINES". */
+  unit?: string
+  drawScores?: DrawScores
+}
+
 export interface MultiplayerOverlayModule {
   /** True once the page has been parsed and its address names a match. */
   isActive(): boolean
@@ -95,6 +120,8 @@ export interface MultiplayerOverlayModule {
   update(score: number, meta?: MatchScoreMeta | null): void
   /** Ends this player's run; the overlay then waits for the other one and shows the result. */
   finish(score?: number | null, meta?: MatchScoreMeta | null): void
+  /** How this game shows scores and results. */
+  dress(dress: GameDress): void
   setPeerName(name: string): void
   setPeerProfile(profile: MatchPeerProfile): void
   getPeerProfile(): { name: string; avatar_url: string; secure_id: string; user_id: number }

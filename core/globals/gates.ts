@@ -1,5 +1,5 @@
 import type { FeatureGateStatus, GatedFeature, MissingRequirement } from '#core/records/gates.ts'
-import type { VerificationResult } from '#core/records/realtime.ts'
+import type { VerificationResult } from '#core/records/verification.ts'
 
 /** One row of the checklist that opens a feature. */
 export interface GateRequirement {

@@ -35,7 +35,8 @@ export interface ReportModalOptions {
 export interface GiftModalOptions {
   receiverSecureId: string
   receiverName?: string | null
-  onSuccess?: (result: GiftSendResult) => void
+  /** The result is missing when only the wallet tells that the gift was paid. */
+  onSuccess?: (result?: GiftSendResult) => void
 }
 
 export interface DateInviteOptions {

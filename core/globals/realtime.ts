@@ -1,7 +1,19 @@
+import type { ClientEvents, ServerEvents } from '#core/records/events.ts'
 import type { GameId } from '#core/records/games.ts'
 import type { QuickMatchHeartbeatReply } from '#core/records/quick-match.ts'
-import type { GameInvite, MatchReady, VerificationResult } from '#core/records/realtime.ts'
+import type { VerificationResult } from '#core/records/verification.ts'
 import type { WebCallManager } from './web-calls.ts'
+
+/** All that a connection tells: the backend's events, and the client library's own about the connection itself. */
+export interface HeardEvents extends ServerEvents {
+  connect: undefined
+  /** Why. */
+  disconnect: string
+  connect_error: Error & { type?: string; description?: unknown }
+}
+export type Listener<Event extends keyof HeardEvents> = (payload: HeardEvents[Event]) => unknown
+/** What somebody does about several events. */
+export type Listeners = { [Event in keyof HeardEvents]?: Listener<Event> }
 
 /** The one realtime connection of a window, as its users see it. */
 export interface Connection {
@@ -9,11 +21,9 @@ export interface Connection {
   /** False once the client has given up, so that only `connect` brings the connection back. */
   active?: boolean
   id?: string
-  // biome-ignore lint/suspicious/noExplicitAny: every event has a payload of its own
-  on(event: string, listener: (...payload: any[]) => void): unknown
-  // biome-ignore lint/suspicious/noExplicitAny: as above
-  off(event: string, listener?: (...payload: any[]) => void): unknown
-  emit(event: string, ...payload: unknown[]): unknown
+  on<Event extends keyof HeardEvents>(event: Event, listener: Listener<Event>): unknown
+  off<Event extends keyof HeardEvents>(event: Event, listener: Listener<Event>): unknown
+  emit<Event extends keyof ClientEvents>(event: Event, payload: ClientEvents[Event]): unknown
   /** Events that wait for the connection to stand again. */
   sendBuffer?: unknown[]
   connect(): unknown
@@ -33,6 +43,8 @@ export interface GlobalSocketManagerModule {
   /** Makes the connection, or connects the one that exists again. */
   initialize(): Promise<Connection | null>
   getSocket(): Connection | null
+  /** True once somebody has signed in anew since the connection was opened: it belongs to an ended session. */
+  isOutdated(): boolean
   setOffline(offline: boolean): void
   destroy(): void
   initializeCallManager(): Promise<void>
@@ -72,12 +84,12 @@ declare global {
     'lu:socket-dev-blocked': CustomEvent
     'lu:quick-match-counts': CustomEvent<QuickMatchHeartbeatReply>
     'lu:quick-match-stopped': CustomEvent
-    'lu:game-match-ready': CustomEvent<MatchReady>
-    'lu:game-match-declined': CustomEvent<{ match_id?: string }>
-    'lu:game-lobby-update': CustomEvent
-    'games:invite': CustomEvent<GameInvite>
-    'games:invite-cancelled': CustomEvent<{ id: string | number }>
-    'games:invite-declined': CustomEvent<{ id: string | number; declined_by?: string }>
-    'games:nudge': CustomEvent<{ from?: string; game_label?: string }>
+    'lu:game-match-ready': CustomEvent<ServerEvents['match_ready']>
+    'lu:game-match-declined': CustomEvent<ServerEvents['match_declined']>
+    'lu:game-lobby-update': CustomEvent<ServerEvents['game_lobby_update']>
+    'games:invite': CustomEvent<ServerEvents['game_invite']>
+    'games:invite-cancelled': CustomEvent<ServerEvents['game_invite_cancelled']>
+    'games:invite-declined': CustomEvent<ServerEvents['game_invite_declined']>
+    'games:nudge': CustomEvent<ServerEvents['game_nudge']>
   }
 }

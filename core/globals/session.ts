@@ -76,6 +76,8 @@ export interface AuthUtilsModule {
 
 export interface RequestOptions extends RequestInit {
   timeoutMs?: number
+  /** Goes out now or not at all: without network it fails instead of waiting for one. */
+  now?: boolean
 }
 
 /** A write made without network, waiting to be sent. */
@@ -181,6 +183,8 @@ declare global {
   }
   interface WindowEventMap {
     'lu:login-success': CustomEvent
+    /** Heard through `core/page/session-end.ts` only, as the next one. */
+    'lu:session-ending': CustomEvent<{ accessToken: string | null }>
     'lu:logout': CustomEvent
     'lu:token-expired': CustomEvent
   }

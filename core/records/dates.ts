@@ -35,3 +35,9 @@ export interface DateInvitation {
   receiver_profile_secure_id?: string
   receiver_is_verifying?: boolean
 }
+
+/** Says which invitation an event is about. */
+export interface DateInvitationNotice {
+  invitation_id: number
+  sender_nickname?: string
+}

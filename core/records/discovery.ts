@@ -127,6 +127,10 @@ export interface PresenceStatus {
   last_active?: string | null
   last_seen?: string | null
 }
+/** Realtime event `user_status_changed`. */
+export interface UserStatusChange extends PresenceStatus {
+  user_id: number
+}
 
 export interface SavedSearch {
   id: number | string

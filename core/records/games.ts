@@ -170,3 +170,55 @@ export interface MatchResult {
   opponent_score?: number | null
   opponent?: { profile_secure_id: string; nick_name: string; avatar?: string | null }
 }
+
+/** A game match that is ready to play. */
+export interface MatchReady {
+  match_id: string
+  game: string
+  opponent?: { nick_name?: string; avatar?: string | null }
+}
+
+/** A game challenge between two people. */
+export interface GameInvite {
+  id: string | number
+  from: string
+  avatar?: string | null
+  from_profile_secure_id?: string
+  game: string
+  game_id?: string
+  game_label?: string
+}
+
+/** What becomes of a challenge. */
+export interface GameInviteNotice {
+  id: string | number
+}
+export interface GameInviteDeclined extends GameInviteNotice {
+  declined_by?: string
+}
+export interface GameNudge {
+  from?: string
+  game_label?: string
+}
+
+// What a member of a match sends; the relay passes the last four on.
+
+export interface MatchRef {
+  match_id: string
+}
+export interface MatchLeave extends MatchRef {
+  /** Gives the match up; without it the place is kept for a moment. */
+  intentional?: boolean
+}
+export interface MatchScore extends MatchRef {
+  score: number
+  meta: MatchScoreMeta | null
+}
+export interface MatchInput extends MatchRef {
+  action: string
+  payload: unknown
+}
+export interface MatchFinish extends MatchRef {
+  final_score: number
+  meta: MatchScoreMeta | null
+}

@@ -43,25 +43,10 @@ export interface GiftCascade {
   message: string
 }
 
-/** Realtime event `rose_received`. The fields from `quantity` on come with a bouquet. */
-export interface RoseReceived {
-  is_bouquet: boolean
-  sender_name: string
-  quantity?: number
-  free_roses_earned?: number
-  message?: string | null
-}
-
 /** Realtime event `gift_received`. */
 export interface GiftReceived {
   sender_name: string
   item_emoji: string
   item_name: string
   amount_cents?: number
-}
-
-/** Realtime event `rose_bloomed`: a rose that the person received has earned them trust. */
-export interface RoseBloomed {
-  rose_id: number | string
-  trust_bonus?: number
 }

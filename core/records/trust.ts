@@ -77,3 +77,12 @@ export interface TrustHistoryEntry {
   old_score: number
   new_score: number
 }
+
+/** Realtime event `trust_score_changed`. */
+export interface TrustScoreChange {
+  delta: number
+  old_score: number
+  new_score: number
+  /** Words with underscores between them. */
+  reason: string
+}

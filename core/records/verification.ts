@@ -1,3 +1,5 @@
+import type { TrustTier } from './profile.ts'
+
 export interface ConsentRecord {
   consent_type: 'biometric' | 'functional' | 'analytics' | 'marketing'
   granted: boolean
@@ -30,4 +32,17 @@ export interface IdVerificationStatus {
   retries_remaining?: number
   retry_count?: number
   retry_reset_at?: string | null
+}
+
+/** Verdict of a face or identity check, as the realtime event `verification_result` carries it. */
+export interface VerificationResult {
+  result: string
+  type: string
+  rejection_reason?: string | null
+  retryable?: boolean
+  old_score?: number
+  new_score?: number
+  delta?: number
+  tier?: TrustTier
+  tier_crossed?: boolean
 }

@@ -1,6 +1,4 @@
-import type { Connection } from '#core/globals/realtime.ts'
-
-type Hear = (...payload: unknown[]) => unknown
+import type { Connection, HeardEvents, Listener } from '#core/globals/realtime.ts'
 
 /** A connection without a backend, for tests. */
 export class FakeConnection implements Connection {
@@ -8,14 +6,16 @@ export class FakeConnection implements Connection {
   active = true
   sendBuffer: unknown[] = []
   calls: string[] = []
-  private hear = new Map<string, Hear[]>()
+  private heard: [event: keyof HeardEvents, listener: Listener<never>][] = []
 
   constructor(readonly options: Record<string, unknown> = {}) {}
 
-  on(event: string, hear: Hear) {
-    this.hear.set(event, [...(this.hear.get(event) ?? []), hear])
+  on<Event extends keyof HeardEvents>(event: Event, listener: Listener<Event>) {
+    this.heard.push([event, listener])
   }
-  off() {}
+  off<Event extends keyof HeardEvents>(event: Event, listener: Listener<Event>) {
+    this.heard = this.heard.filter(([name, one]) => name !== event || one !== listener)
+  }
   emit(event: string) {
     this.calls.push(event)
   }
@@ -27,11 +27,11 @@ export class FakeConnection implements Connection {
     this.connected = false
   }
 
-  /** Plays an event of the backend or of the client library. */
-  arrive(event: string, ...payload: unknown[]) {
+  /** Plays an event of the backend or of the client library. Payloads may be broken. */
+  arrive(event: keyof HeardEvents, payload?: unknown) {
     if (event === 'connect') this.connected = true
     if (event === 'disconnect') this.connected = false
-    for (const hear of this.hear.get(event) ?? []) hear(...payload)
+    for (const [name, listener] of this.heard) if (name === event) listener(payload as never)
   }
   /** The token that the next attempt would send. */
   handshake(): string {

@@ -137,7 +137,7 @@ test.each([
   expect(connection.handshake()).toBe(token)
 })
 
-test('a refused handshake is tried again with a fresh token, as long as somebody is signed in', async () => {
+test('a refused handshake is tried again with a fresh token, if there is one', async () => {
   const { connection } = await connected(tokenFor(1, 60))
   await vi.advanceTimersByTimeAsync(3_600_000)
   const session = { _unansweredAt: 0, getStoredToken: () => null }
@@ -152,15 +152,19 @@ test('a refused handshake is tried again with a fresh token, as long as somebody
     connection.arrive('connect_error', new Error('unauthorized'))
   }
   connection.arrive('disconnect', 'transport close')
-  for (const wait of [1000, 2000, 4000, 5000, 5000]) {
-    refuse()
-    await vi.advanceTimersByTimeAsync(wait - 1)
-    expect(connection.calls).toEqual([])
-    await vi.advanceTimersByTimeAsync(1)
-    expect(connection.calls.splice(0)).toEqual(['connect'])
-  }
-  // The first refresh got no answer; the second was refused and is not asked for again.
+  refuse()
+  await vi.advanceTimersByTimeAsync(999)
+  expect(connection.calls).toEqual([])
+  await vi.advanceTimersByTimeAsync(1)
+  expect(connection.calls.splice(0)).toEqual(['connect'])
+  // The first refresh got no answer; the second is refused. Nobody shows the backend that token again.
+  refuse()
+  await vi.advanceTimersByTimeAsync(60_000)
   expect(refreshToken).toHaveBeenCalledTimes(2)
+  expect(connection.calls).toEqual([])
+  store(tokenFor(1, 900))
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(connection.calls.splice(0)).toEqual(['connect'])
   refuse()
   localStorage.clear()
   await vi.advanceTimersByTimeAsync(60_000)

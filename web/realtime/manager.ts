@@ -1,7 +1,8 @@
 import type { Connection, GlobalSocketManagerModule } from '#core/globals/realtime.ts'
 import type { WebCallManager } from '#core/globals/web-calls.ts'
-import type { VerificationResult } from '#core/records/realtime.ts'
-import { readClaims } from '#core/session/claims.ts'
+import { readClaims } from '#core/page/token-clock.ts'
+import { listen } from '#core/realtime/listen.ts'
+import type { VerificationResult } from '#core/records/verification.ts'
 import { within } from '#core/time/within.ts'
 import { apiBase } from '#web/http/api-base.ts'
 import { isUnanswered } from '#web/session/renew.ts'
@@ -10,7 +11,7 @@ import { makeCallHandler } from './call-handler.ts'
 import { connect } from './connect.ts'
 import { isInFrame, parentConnection } from './frame.ts'
 import { injectScript } from './inject-script.ts'
-import { onServerEvents } from './server-events.ts'
+import { bindSubjects } from './subjects.ts'
 
 const HEARTBEAT = 30_000
 /** A token that runs out within this time is refreshed before it is used. */
@@ -128,7 +129,6 @@ export class SocketManager implements GlobalSocketManagerModule {
     }).catch(() => {})
   }
 
-  /** True once somebody has signed in anew since the connection was opened: it belongs to an ended session. */
   isOutdated(): boolean {
     const stored = storedToken()
     if (!stored || !this.sentToken) return false
@@ -191,41 +191,46 @@ export class SocketManager implements GlobalSocketManagerModule {
   }
 
   private listen(connection: Connection) {
-    connection.on('connect', () => {
-      this.retryDelay = FIRST_RETRY
-      void this.initializeCallManager()
-      this._startHeartbeat()
-      this._seedOnlineStatus()
+    listen(connection, {
+      connect: () => {
+        this.retryDelay = FIRST_RETRY
+        void this.initializeCallManager()
+        this._startHeartbeat()
+        this._seedOnlineStatus()
+      },
+      disconnect: reason => {
+        this._stopHeartbeat()
+        console.log('[GlobalSocket] Disconnected:', reason)
+        if (reason === 'io server disconnect') this.retry(connection)
+      },
+      connect_error: error => {
+        const reason = error?.message || error?.description || '(no message)'
+        console.warn('[GlobalSocket] Connection failed:', reason, error?.type, apiBase('refuse'))
+        if (connection.active === false) this.retry(connection, storedToken())
+      },
     })
-    connection.on('disconnect', (reason: string) => {
-      this._stopHeartbeat()
-      console.log('[GlobalSocket] Disconnected:', reason)
-      if (reason === 'io server disconnect') this.retry(connection)
-    })
-    connection.on('connect_error', (error: Error & { type?: string; description?: unknown }) => {
-      const reason = error?.message || error?.description || '(no message)'
-      console.warn('[GlobalSocket] Connection failed:', reason, error?.type, apiBase('refuse'))
-      if (connection.active === false) this.retry(connection, true)
-    })
-    onServerEvents(this, connection)
+    this._vrPendingData = null
+    bindSubjects(connection)
   }
 
   /**
    * The client comes back from a lost network by itself, but gives up when the backend refuses it or closes the
    * connection, as it does with a token that ran out while the computer slept.
    */
-  private retry(connection: Connection, refused = false) {
+  private retry(connection: Connection, refused?: string | null) {
     clearTimeout(this.retryTimer)
     this.retryTimer = setTimeout(async () => {
-      const token = storedToken()
-      if (!token) return
-      if (refused && token !== this.deadToken) {
+      if (!storedToken()) return
+      if (storedToken() === refused && refused !== this.deadToken) {
         const began = Date.now()
         // Whatever the clock of this device says of it.
         await this.refresh()
-        if (token === storedToken() && !isUnanswered(began)) this.deadToken = token
+        if (storedToken() === refused && !isUnanswered(began)) this.deadToken = refused
       }
-      if (connection === this.socket) connection.connect()
+      if (connection !== this.socket) return
+      // Until there is another token, the backend's answer stays the same.
+      if (storedToken() === this.deadToken) this.retry(connection, refused)
+      else connection.connect()
     }, this.retryDelay)
     this.retryDelay = Math.min(this.retryDelay * 2, LONGEST_RETRY)
   }

@@ -3,7 +3,7 @@ import type { ToastUtilsModule } from '#core/globals/interface.ts'
 import type { ApiUtilsModule, AuthUtilsModule } from '#core/globals/session.ts'
 import { FakeConnection, tokenFor } from './fake-connection.ts'
 import { SocketManager } from './manager.ts'
-import { onServerEvents } from './server-events.ts'
+import { bindSubjects } from './subjects.ts'
 
 const logout = vi.fn()
 const endSession = vi.fn()
@@ -33,12 +33,15 @@ beforeEach(() => {
   vi.spyOn(manager, 'initialize').mockResolvedValue(null)
   connection = new FakeConnection()
   connection.connected = true
-  onServerEvents(manager, connection)
+  manager.socket = connection
+  window.GlobalSocketManager = manager
+  bindSubjects(connection)
   const hear = ({ type }: Event) => void told.push(type)
   window.addEventListener('lu:token-expired', hear)
   return () => {
     window.removeEventListener('lu:token-expired', hear)
     vi.useRealTimers()
+    delete window.GlobalSocketManager
     delete window.AuthUtils
     delete window.ApiUtils
     delete window.ToastUtils
@@ -84,12 +87,21 @@ test('a sign-in elsewhere ends the session, but not one that is just being made 
   expect(told).toEqual(['lu:token-expired'])
 })
 
+test('the window is told once', () => {
+  const hear = vi.fn()
+  window.addEventListener('games:invite-cancelled', hear)
+  connection.arrive('game_invite_cancelled', { id: 7 })
+  window.removeEventListener('games:invite-cancelled', hear)
+  expect(hear).toHaveBeenCalledOnce()
+  expect(hear.mock.calls[0]![0].detail).toEqual({ id: 7 })
+})
+
 test.each([
   ['game_invite', { from: 'Ben', game: 'lines' }, '🎮 Ben invited you to play lines!'],
   ['game_invite', { game: 'lines', game_label: 'Duel' }, '🎮 Someone invited you to play Duel!'],
   ['game_nudge', undefined, '🎮 Someone nudged you: "a game" challenge is waiting!'],
   ['game_invite_declined', { declined_by: '<b>Ben' }, '🎮 <b>Ben declined your game challenge.'],
-])('%s with %j', (event, payload, text) => {
+] as const)('%s with %j', (event, payload, text) => {
   connection.arrive(event, payload)
   expect(showOnce).toHaveBeenCalledExactlyOnceWith(text, 'info')
 })
