@@ -1,21 +1,26 @@
 import { beforeEach, expect, it, test, vi } from 'vitest'
-import type { GiftCatalogItem, GiftWallet } from '#core/records/gifts.ts'
+import { tellSessionEnded } from '#core/page/session-end.ts'
+import type { GiftCatalogItem } from '#core/records/gifts.ts'
 import { useGifts } from './useGifts.ts'
 
-const api = { get: vi.fn(), post: vi.fn() }
+const get = vi.fn()
+const post = vi.fn()
 const show = vi.fn()
 const rose: GiftCatalogItem = { id: 2, name: 'Rose', emoji: '🌹', price_cents: 200 }
 const heart = { ...rose, id: 6 }
 
 let gifts: ReturnType<typeof useGifts>
-beforeEach(() => {
-  api.get.mockReset().mockResolvedValue({ balance_cents: 100 })
-  api.post.mockReset().mockResolvedValue({ gift_transaction_id: 1, item_emoji: '🌹' })
+beforeEach(async () => {
+  tellSessionEnded()
+  vi.stubGlobal('ApiUtils', { get, post })
+  vi.stubGlobal('ToastUtils', { show })
+  get.mockReset().mockResolvedValue({ balance_cents: 300 })
+  post.mockReset().mockResolvedValue({ gift_transaction_id: 1, item_emoji: '🌹' })
   show.mockReset()
-  gifts = useGifts({ api: api as never, haptics: { impact: vi.fn() }, toast: { show } })
+  gifts = useGifts()
   gifts.selectedItem.value = rose
   gifts.showGiftSheet.value = true
-  gifts.wallet.value = { balance_cents: 100 } as GiftWallet
+  await gifts.loadWallet()
 })
 const send = () => gifts.sendGift({ receiverSecureId: 'ben' })
 
@@ -27,9 +32,8 @@ it('sends one gift at a time, tells its price, and closes the sheet', async () =
     expect.objectContaining({ gift_transaction_id: 1 }),
     undefined,
   ])
-  expect(api.post.mock.calls).toEqual([
-    ['/api/gifts/send', { receiver_profile_secure_id: 'ben', item_id: 2 }],
-  ])
+  const gift = { receiver_profile_secure_id: 'ben', item_id: 2, client_id: expect.any(String) }
+  expect(post.mock.calls).toEqual([['/api/gifts/send', gift, { now: true }]])
   expect(told).toEqual([{ priceCents: 200 }])
   expect([gifts.showGiftSheet.value, gifts.selectedItem.value, gifts.sending.value]).toEqual([
     false,
@@ -50,15 +54,21 @@ it('leaves a gift alone that was chosen while another was on its way', async () 
   ])
 })
 
-it.each([
-  ['was paid: it counts as sent', { balance_cents: 0 }, '🌹 sent!', false],
-  ['may have been paid: nothing can be sent before the wallet was read', null, 'Failed to send gift', false],
-])('a gift whose answer got lost and that %s', async (_, wallet, said, isOpen) => {
-  api.post.mockRejectedValue(new TypeError('Failed to fetch'))
-  if (wallet) api.get.mockResolvedValue(wallet)
-  else api.get.mockRejectedValue(new TypeError('Failed to fetch'))
-  await send()
-  expect([show.mock.calls[0]![0], gifts.showGiftSheet.value]).toEqual([said, isOpen])
+it('counts as sent what was paid though the answer got lost', async () => {
+  post.mockRejectedValue(new TypeError('Failed to fetch'))
+  get.mockResolvedValue({ balance_cents: 100 })
+  expect(await send()).toEqual({})
+  expect([show.mock.calls[0]![0], gifts.showGiftSheet.value]).toEqual(['🌹 sent!', false])
+})
+
+it('leaves the next person alone with what the last one paid', async () => {
+  let answer = (_: unknown) => {}
+  post.mockReturnValue(new Promise(resolve => (answer = resolve)))
+  const sent = send()
+  tellSessionEnded()
+  answer({})
+  await sent
+  expect([show.mock.calls, gifts.wallet.value, gifts.sending.value]).toEqual([[], null, false])
 })
 
 test.each([
@@ -66,9 +76,9 @@ test.each([
   [{ status: 404, detail: 'This person is no longer here.' }, 'This person is no longer here.'],
   [{ status: 500, detail: 'x'.repeat(101) }, 'Failed to send gift'],
 ])('refused with %j the choice stays', async (refusal, said) => {
-  api.post.mockRejectedValue(refusal)
+  post.mockRejectedValue(refusal)
   const result = await send()
   expect(result).toEqual(said ? undefined : { ok: false, recoverable: true, reason: 'insufficient_balance' })
-  expect(show.mock.calls).toEqual(said ? [[said, 'error']] : [])
+  expect(show.mock.calls.map(([text]) => text)).toEqual(said ? [said] : [])
   expect([gifts.showGiftSheet.value, gifts.selectedItem.value]).toEqual([true, rose])
 })

@@ -1,3 +1,4 @@
+import { pointsFor } from '#core/gifts/money.ts'
 import type { GiftCatalogItem, GiftSendRequest, GiftSendResult, GiftWallet } from '#core/records/gifts.ts'
 import { refuse, slot } from '../kit.ts'
 import type { Person, World } from '../world.ts'
@@ -53,12 +54,30 @@ export interface SentGift {
   to: number
   item: GiftCatalogItem
   message: string | null
+  client_id?: string
   at: number
 }
 export const giftsOf = slot((): SentGift[] => [])
 
-/** Pays a gift from the sender's wallet; the receiver earns half of its cents as points. */
+const resultOf = ({ id, item }: SentGift, from: Person): GiftSendResult => ({
+  gift_transaction_id: id,
+  item_emoji: item.emoji,
+  item_name: item.name,
+  amount_cents: item.price_cents,
+  status: 'delivered',
+  sender_balance_cents: from.wallet.balance_cents,
+})
+
+/**
+ * Pays a gift from the sender's wallet; the receiver earns half of its cents as points. Whoever got no answer and asks
+ * again with the same `client_id` pays nothing more.
+ */
 export function sendGift(world: World, from: Person, request: GiftSendRequest): GiftSendResult {
+  const { client_id } = request
+  const first = giftsOf(world).find(
+    gift => client_id && gift.client_id === client_id && gift.from === from.user_id,
+  )
+  if (first) return resultOf(first, from)
   const to = world.find({ profile_secure_id: request.receiver_profile_secure_id })
   const item = catalogOf(world).find(({ id }) => id === request.item_id)
   if (!to || isBlocked(world, from, to)) throw refuse(404, 'This person is no longer here.')
@@ -69,19 +88,22 @@ export function sendGift(world: World, from: Person, request: GiftSendRequest): 
     throw refuse(400, 'insufficient balance: add coins to your wallet first.')
 
   from.wallet.balance_cents -= item.price_cents
-  to.wallet.points_balance += Math.round(item.price_cents / 2)
+  to.wallet.points_balance += pointsFor(item.price_cents)
   const message = request.message ?? null
-  const gift = { id: world.newId(), from: from.user_id, to: to.user_id, item, message, at: world.now() }
+  const gift = {
+    id: world.newId(),
+    from: from.user_id,
+    to: to.user_id,
+    item,
+    message,
+    client_id,
+    at: world.now(),
+  }
   giftsOf(world).push(gift)
 
   const sender_name = from.profile.nick_name
   const paid = { item_emoji: item.emoji, item_name: item.name, amount_cents: item.price_cents }
   world.emit(to, 'gift_received', { sender_name, ...paid })
   notify(world, to, { type: 'gift_received', title: `${sender_name} sent you a gift`, body: item.name, from })
-  return {
-    gift_transaction_id: gift.id,
-    ...paid,
-    status: 'delivered',
-    sender_balance_cents: from.wallet.balance_cents,
-  }
+  return resultOf(gift, from)
 }

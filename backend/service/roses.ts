@@ -1,6 +1,5 @@
 import { freeRoses, rosePrice } from '#core/gifts/rose-price.ts'
-import type { RoseReceived } from '#core/records/gifts.ts'
-import type { RoseSendRequest } from '#core/records/roses.ts'
+import type { RoseReceived, RoseSendRequest } from '#core/records/roses.ts'
 import { refuse, slot } from '../kit.ts'
 import type { Person, World } from '../world.ts'
 import { isBlocked } from './blocks.ts'
@@ -29,12 +28,20 @@ export const rosesOf = slot((world): Roses[] => {
 export const rosesFor = (world: World, person: Person): number =>
   rosesOf(world).reduce((sum, { to, quantity }) => sum + (to === person ? quantity : 0), 0)
 
-/** Who received the most roses in the last seven days. */
+const kingOf = slot(() => ({ king: undefined as Person | undefined, roses: -1, until: 0 }))
+
+/** Who received the most roses in the last seven days. Every card asks: it changes with a rose that comes or lapses. */
 export function roseKing(world: World): Person | undefined {
+  const known = kingOf(world)
+  const roses = rosesOf(world)
+  if (known.roses === roses.length && world.now() < known.until) return known.king
+  const recent = roses.filter(({ at }) => world.now() - at < WEEK)
   const counts = new Map<Person, number>()
-  for (const { to, quantity, at } of rosesOf(world))
-    if (world.now() - at < WEEK) counts.set(to, (counts.get(to) ?? 0) + quantity)
-  return [...counts].sort(([, a], [, b]) => b - a)[0]?.[0]
+  for (const { to, quantity } of recent) counts.set(to, (counts.get(to) ?? 0) + quantity)
+  known.king = [...counts].sort(([, a], [, b]) => b - a)[0]?.[0]
+  known.roses = roses.length
+  known.until = Math.min(...recent.map(({ at }) => at + WEEK))
+  return known.king
 }
 
 /** A coin is a cent of the sender's wallet; the tip goes to the receiver. */

@@ -50,6 +50,8 @@ test.each([
   ['a bare detail', { reason: 'Closed until noon' }, 'Closed until noon'],
   ['nothing', null, DEFAULT_MESSAGE],
   ['what the browser says of a lost connection', new TypeError('Failed to fetch'), DEFAULT_MESSAGE],
+  ['what a server says by itself', failure('Internal Server Error'), DEFAULT_MESSAGE],
+  ['what a browser says by itself', new Error('Load failed'), DEFAULT_MESSAGE],
   ['an empty message', failure({ message: '' }), DEFAULT_MESSAGE],
 ])('error: %s', (_, error, line) => {
   expect(friendlyError(error)).toBe(line)

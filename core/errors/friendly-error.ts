@@ -1,3 +1,5 @@
+import { isMachineTalk } from './machine-words.ts'
+
 /** Longest text of the backend that people get to see, in UTF-16 units. */
 const DETAIL_LIMIT = 240
 /** The same for the message of an error that carries nothing better. */
@@ -15,7 +17,8 @@ const codeLines = new Map([
 ])
 
 const isText = (value: unknown): value is string => typeof value === 'string'
-const fits = (value: unknown): value is string => isText(value) && value.length <= DETAIL_LIMIT
+const fits = (value: unknown): value is string =>
+  isText(value) && value.length <= DETAIL_LIMIT && !isMachineTalk(value)
 const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
@@ -60,7 +63,7 @@ export function friendlyError(source: unknown, fallback?: unknown): string {
   if (line) return line
   const message = isRecord(source) ? source.message : null
   const isTelling = isText(message) && !['', 'Request failed', '[object Object]'].includes(message)
-  return isTelling && message.length <= MESSAGE_LIMIT ? message : otherwise
+  return isTelling && message.length <= MESSAGE_LIMIT && !isMachineTalk(message) ? message : otherwise
 }
 
 const isErrorLike = (source: object) =>

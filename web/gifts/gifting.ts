@@ -1,20 +1,18 @@
+import { failureText } from '#core/errors/unclear.ts'
+import { dollars } from '#core/gifts/money.ts'
 import type { GiftModalOptions } from '#core/globals/modals.ts'
 import { stacking } from '#core/look/stacking.ts'
-import type { GiftCatalogItem, GiftSendRequest, GiftSendResult, GiftWallet } from '#core/records/gifts.ts'
+import type { GiftCatalogItem } from '#core/records/gifts.ts'
 import { element } from '../frame/dom.ts'
-import { directRequest } from '../http/direct.ts'
 import { modalKind } from '../modal/kind.ts'
 import { button, card, cross, field, heading, textArea } from '../modal/parts.ts'
-import { sendForm } from '../modal/send.ts'
-
-async function load<T>(what: string): Promise<T> {
-  const reply = await directRequest(`/api/gifts/${what}`)
-  if (!reply.ok) throw new Error(`Failed to load ${what}`)
-  return reply.json()
-}
+import { toast, workOnPress } from '../modal/send.ts'
+import { fetchCatalog } from './api.ts'
+import { payGift } from './pay.ts'
+import { purse } from './purse.ts'
 
 /** The gifts to choose from; one is marked at a time. */
-function giftGrid(items: GiftCatalogItem[], choose: (id: number) => void) {
+function giftGrid(items: GiftCatalogItem[], choose: (item: GiftCatalogItem) => void) {
   const tiles = items.map(item => {
     const tile = element(
       'button',
@@ -22,14 +20,14 @@ function giftGrid(items: GiftCatalogItem[], choose: (id: number) => void) {
         'aria-pressed:border-pink aria-pressed:bg-pink-tint aria-pressed:inset-ring-1 aria-pressed:inset-ring-pink',
       element('span', 'text-3xl leading-tight', item.emoji),
       element('span', 'type-small w-full truncate font-semibold', item.name),
-      element('span', 'type-caption text-ink-2', `$${(item.price_cents / 100).toFixed(2)}`),
+      element('span', 'type-caption text-ink-2', dollars(item.price_cents)),
     )
     tile.type = 'button'
     tile.title = item.description || item.name
     tile.ariaPressed = 'false'
     tile.addEventListener('click', () => {
       for (const other of tiles) other.ariaPressed = String(other === tile)
-      choose(item.id)
+      choose(item)
     })
     return tile
   })
@@ -37,13 +35,10 @@ function giftGrid(items: GiftCatalogItem[], choose: (id: number) => void) {
 }
 
 const kind = Object.assign(modalKind('gift-modal', { order: stacking.CELEBRATION }), {
-  _fetchCatalog: () => load<GiftCatalogItem[]>('catalog'),
-  _fetchWallet: () => load<GiftWallet>('wallet'),
-
   async openGiftModal({ receiverSecureId, receiverName, onSuccess }: GiftModalOptions) {
     kind.close()
-    let chosen: number | undefined
-    const balance = element('strong', 'font-bold', 'Loading...')
+    let chosen: GiftCatalogItem | undefined
+    const balance = element('strong', 'balance font-bold', 'Loading...')
     const wallet = element(
       'div',
       'flex justify-between rounded-lg bg-well px-4 py-3',
@@ -69,38 +64,32 @@ const kind = Object.assign(modalKind('gift-modal', { order: stacking.CELEBRATION
     for (const part of later) part.hidden = true
     kind._show(shown)
 
-    const update = sendForm<GiftSendResult>({
-      modal: kind,
-      button: submit,
-      busy: 'Sending...',
-      ready: () => chosen !== undefined,
-      path: '/api/gifts/send',
-      body(): GiftSendRequest {
-        const message = note.value.trim()
-        return {
-          receiver_profile_secure_id: receiverSecureId,
-          item_id: chosen!,
-          ...(message && { message }),
-        }
-      },
-      read: reply => reply.json(),
-      done: ({ item_emoji, item_name }) => `\u{1F338} ${item_emoji} ${item_name} sent!`,
-      after(result) {
-        window.ProfileCache?.clearCache?.()
-        onSuccess?.(result)
-      },
-      refused: 'Could not send gift. Please try again.',
-      unreachable: 'Could not send gift. Please try again.',
-      log: 'GiftingUtils send error:',
-    })
+    async function send() {
+      const gift = chosen!
+      const message = note.value.trim()
+      const payment = await payGift(
+        { receiver_profile_secure_id: receiverSecureId, item_id: gift.id, ...(message && { message }) },
+        gift.price_cents,
+      )
+      if (payment.outcome !== 'paid')
+        return toast(failureText(payment.error, 'Could not send gift. Please try again.'), 'error')
+      const { item_emoji = gift.emoji, item_name = gift.name } = payment.reply ?? {}
+      toast(`\u{1F338} ${item_emoji} ${item_name} sent!`, 'success')
+      window.ProfileCache?.clearCache?.()
+      // The user may have closed this card meanwhile and be writing in the next one.
+      if (kind._overlay?.contains(shown)) kind.close()
+      onSuccess?.(payment.reply)
+    }
+    const ready = () => chosen !== undefined
+    const update = workOnPress({ button: submit, busy: 'Sending...', ready }, send)
 
     try {
-      const [catalog, { balance_formatted }] = await Promise.all([kind._fetchCatalog(), kind._fetchWallet()])
-      balance.textContent = balance_formatted || '$0.00'
+      const [catalog, found] = await Promise.all([fetchCatalog(), purse.read()])
+      if (!found) throw new Error('Failed to load wallet')
       gifts.append(
         Array.isArray(catalog) && catalog.length
-          ? giftGrid(catalog, id => {
-              chosen = id
+          ? giftGrid(catalog, item => {
+              chosen = item
               update()
             })
           : element('p', 'text-ink-2', 'No gifts available right now.'),
@@ -114,6 +103,11 @@ const kind = Object.assign(modalKind('gift-modal', { order: stacking.CELEBRATION
       )
     }
   },
+})
+
+window.addEventListener('lu:wallet', ({ detail }) => {
+  const balance = kind._overlay?.querySelector('.balance')
+  if (balance) balance.textContent = detail.balance_formatted || '$0.00'
 })
 
 window.GiftingUtils = kind

@@ -71,6 +71,7 @@ test('writes made offline are sent in order, reads fail at once, uploads are tri
   signIn(tokenOf(1))
   api.setOffline(true)
   await expect(api.get('/api/x')).rejects.toMatchObject({ isOffline: true })
+  await expect(api.post('/api/pay', {}, { now: true })).rejects.toMatchObject({ isOffline: true })
   await api.upload('/api/photo', new FormData())
   const writes = [api.post('/api/1', {}), api.put('/api/2', {}), api.delete('/api/3')]
   expect(asked()).toEqual(['/api/photo'])
@@ -122,7 +123,8 @@ test.each([
   sessionStorage.setItem('draftToken', 'd')
   sessionStorage.setItem('other', 'o')
   await expect(api.get('/api/x')).rejects.toThrow('Authentication required')
-  expect(asked()).toEqual(refreshes ? ['/api/x', '/api/auth/refresh'] : ['/api/x'])
+  const renewal = ['/api/auth/refresh', '/api/auth/restore-session']
+  expect(asked()).toEqual(refreshes ? ['/api/x', ...renewal] : ['/api/x'])
   expect(warn.mock.calls).toEqual(warning ? [[warning, 'warning', 5000]] : [])
   expect(toLogin).toHaveBeenCalledOnce()
   expect(localStorage.length).toBe(0)
@@ -141,6 +143,7 @@ test('back from the sign-in page, a page that was kept leads there again', async
   const { api, profiles, signIn, toLogin } = await openPage(() => answer({ detail: elsewhere }, 401))
   signIn(tokenOf(1))
   await expect(api.get('/api/x')).rejects.toThrow('Authentication required')
+  signIn(tokenOf(1))
   window.dispatchEvent(Object.assign(new Event('pageshow'), { persisted: true }))
   expect(profiles._redirecting).toBe(false)
   await expect(api.get('/api/x')).rejects.toThrow('Authentication required')

@@ -1,5 +1,6 @@
 import { friendlyDetail, friendlyError } from '#core/errors/friendly-error.ts'
 import type { ApiUtilsModule, RequestOptions } from '#core/globals/session.ts'
+import { atSessionEnd } from '#core/page/session-end.ts'
 import { userIdOf } from '#core/session/claims.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { afterRefusal, detailOf } from '#web/session/after-refusal.ts'
@@ -19,7 +20,8 @@ const queue = new OfflineQueue()
 async function request(endpoint: string, options: RequestOptions = {}, isRetry = false): Promise<Response> {
   const token = ApiUtils.getToken()
   if (ApiUtils._isOffline) {
-    if ((options.method ?? 'GET').toUpperCase() !== 'GET') return queue.add(endpoint, options, token)
+    const canWait = !options.now && (options.method ?? 'GET').toUpperCase() !== 'GET'
+    if (canWait) return queue.add(endpoint, options, token)
     throw new ApiError('You are offline. Please check your connection.', { isOffline: true })
   }
   const reply = await send(endpoint, options, token, plain).catch(error => {
@@ -132,7 +134,7 @@ const ApiUtils: ApiUtilsModule = {
 
 window.ApiUtils = ApiUtils
 window.getAPI = () => ApiUtils.getAPI()
-window.addEventListener('lu:logout', () => ApiUtils._dropQueue())
+atSessionEnd(() => ApiUtils._dropQueue())
 // The way back from the sign-in page may show this page as it was left, where every refusal would lead nowhere.
 window.addEventListener('pageshow', ({ persisted }) => {
   if (!persisted) return

@@ -11,3 +11,11 @@ export function directRequest(path: string, init: RequestInit = {}): Promise<Res
   if (token) headers.set('Authorization', `Bearer ${token}`)
   return fetch(apiBase('local') + path, { ...init, headers })
 }
+
+/** The same with something to write, as JSON. */
+export const directPost = (path: string, body: unknown): Promise<Response> =>
+  directRequest(path, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify(body),
+  })

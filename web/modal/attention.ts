@@ -1,7 +1,6 @@
 import { makeInert } from '#core/page/inert.ts'
-
-const STOPS =
-  'a[href], button:not(:disabled), input:not(:disabled), select:not(:disabled), textarea:not(:disabled), [tabindex="0"]'
+import { keepTabInside } from '#core/page/keep-tab-inside.ts'
+import { openerNow } from '#core/page/opener.ts'
 
 /** The dimmed layer of a modal. It remembers where the focus was, so that a modal on top of it can pass it back. */
 interface Layer extends HTMLElement {
@@ -21,7 +20,7 @@ export function holdAttention(
   dismiss: () => void,
   first: HTMLElement = card,
 ): Attention {
-  const before = document.activeElement
+  const before = openerNow()
   layer.luOpeners = before ? [before, ...(before.closest<Layer>('.lu-modal')?.luOpeners ?? [])] : []
 
   // A text selection that ends outside the card clicks the layer, too.
@@ -40,7 +39,7 @@ export function holdAttention(
       // One key closes one modal.
       event.stopImmediatePropagation()
       dismiss()
-    } else if (event.key === 'Tab') keepInside(card, event)
+    } else keepTabInside(card, event)
   }
   // A page swap takes the layer away without asking anybody.
   const removal = new MutationObserver(() => layer.isConnected || dismiss())
@@ -80,13 +79,4 @@ const orderOf = (layer: Element) => Number(getComputedStyle(layer).zIndex) || 0
 function isOnTop(layer: HTMLElement) {
   const open = [...document.querySelectorAll<HTMLElement>('.lu-modal:not([hidden])')]
   return open.reduce((top, next) => (orderOf(next) >= orderOf(top) ? next : top), layer) === layer
-}
-
-function keepInside(card: HTMLElement, event: KeyboardEvent) {
-  const stops = [...card.querySelectorAll<HTMLElement>(STOPS)].filter(stop => stop.getClientRects().length)
-  const at = stops.indexOf(document.activeElement as HTMLElement)
-  const next = event.shiftKey ? at - 1 : at + 1
-  if (at >= 0 && stops[next]) return
-  event.preventDefault()
-  ;(event.shiftKey ? stops.at(-1) : stops[0])?.focus()
 }

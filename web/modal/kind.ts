@@ -1,4 +1,5 @@
 import { stacking } from '#core/look/stacking.ts'
+import { atSessionEnd } from '#core/page/session-end.ts'
 import { element } from '../frame/dom.ts'
 import { type Attention, holdAttention } from './attention.ts'
 
@@ -16,13 +17,14 @@ interface Look {
 /** The window global of one kind of modal starts from this: a page has at most one open modal of each kind. */
 export function modalKind(name: string, { id, order = stacking.MODAL, atOnce, closing }: Look = {}) {
   let attention: Attention | undefined
+  let stopHearing: (() => void) | undefined
   const kind = {
     /** The open modal's dimmed layer. */
     _overlay: null as HTMLElement | null,
     _escHandler: null as ((event: KeyboardEvent) => void) | null,
 
     close() {
-      removeEventListener('lu:logout', kind.close)
+      stopHearing?.()
       closing?.()
       const overlay = kind._overlay
       kind._overlay = null
@@ -41,7 +43,7 @@ export function modalKind(name: string, { id, order = stacking.MODAL, atOnce, cl
       document.body.append(overlay)
       attention = holdAttention(overlay, card, kind.close)
       // In the app, no new page takes it away for the next person.
-      addEventListener('lu:logout', kind.close)
+      stopHearing = atSessionEnd(kind.close)
       kind._overlay = overlay
       kind._escHandler = attention.onKey
       return overlay

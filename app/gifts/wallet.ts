@@ -1,0 +1,23 @@
+import { readonly } from 'vue'
+import { Purse } from '#core/gifts/purse.ts'
+import type { GiftWallet } from '#core/records/gifts.ts'
+import { shallowPersonal } from '../session/personal.ts'
+import { fetchWallet } from './api.ts'
+
+/** What the person has, as the backend said last. */
+const wallet = shallowPersonal<GiftWallet | null>(() => null)
+
+export const purse = shallowPersonal(() => {
+  const mine: Purse = new Purse(fetchWallet, found => {
+    if (mine === purse.value) wallet.value = found
+  })
+  return mine
+})
+
+/** For a screen that opens: what can't be read counts as unknown. */
+async function loadWallet() {
+  if (!(await purse.value.read())) wallet.value = null
+}
+
+/** One wallet for all screens. It is read again after every payment. */
+export const useWallet = () => ({ wallet: readonly(wallet), loadWallet })

@@ -1,0 +1,25 @@
+import type { ApiErrorShape } from '../globals/session.ts'
+import { shortText } from './short-text.ts'
+
+export const UNCLEAR = 'No answer yet, so it may have gone through. Check before you try again.'
+
+/** Answers of a gateway that has lost patience with the service behind it. */
+const GIVEN_UP = [408, 502, 504]
+
+/** Whether a request may have done its work though it failed: its answer is late or got lost. */
+export function isUnclear(error: unknown): boolean {
+  // A lost connection, or an answer that was cut off.
+  if (error instanceof TypeError || error instanceof SyntaxError) return true
+  const { isTimeout, status } = Object(error) as Partial<ApiErrorShape>
+  return isTimeout === true || GIVEN_UP.includes(status!)
+}
+
+/**
+ * One line about something that a person did and that didn't end well: words for people that came with the error where
+ * they are short enough, else the given line. What may have worked is never told as failed.
+ */
+export function failureText(error: unknown, otherwise: string): string {
+  if (isUnclear(error)) return UNCLEAR
+  const { rawDetail, detail, message } = Object(error) as Partial<ApiErrorShape>
+  return shortText(rawDetail ?? detail ?? message, otherwise)
+}

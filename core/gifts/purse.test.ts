@@ -1,0 +1,119 @@
+import { afterEach, beforeEach, expect, it, test, vi } from 'vitest'
+import { UNCLEAR } from '../errors/unclear.ts'
+import type { GiftWallet } from '../records/gifts.ts'
+import { Purse } from './purse.ts'
+
+const timeout = { isTimeout: true }
+const lost = new TypeError('Failed to fetch')
+const crash = { status: 500, detail: 'Internal Server Error' }
+
+/** Undefined: it can't be read. */
+let balance: number | undefined
+const fetchWallet = vi.fn<() => Promise<GiftWallet>>()
+const told = vi.fn()
+const late = vi.fn()
+const send = vi.fn()
+let purse: Purse
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.resetAllMocks()
+  balance = 1000
+  fetchWallet.mockImplementation(async () => {
+    if (balance === undefined) throw lost
+    return { balance_cents: balance } as GiftWallet
+  })
+  purse = new Purse(fetchWallet, told)
+  void purse.read()
+})
+afterEach(() => {
+  vi.useRealTimers()
+})
+async function pay(name = 'rose', cents = 200) {
+  const payment = purse.pay({ name, cents, send, onDelay: late })
+  await vi.advanceTimersByTimeAsync(60_000)
+  return payment
+}
+const [unclear, refused] = [
+  { outcome: 'unclear', error: { detail: UNCLEAR } },
+  (error: unknown) => ({ outcome: 'refused', error }),
+]
+
+test.each([
+  ['a late answer, paid a moment later', timeout, [1000, 1000, 800], { outcome: 'paid' }, true],
+  ['a lost answer to what was paid', lost, [800], { outcome: 'paid' }, false],
+  ['a lost answer, and never paid', lost, [1000], unclear, true],
+  ['a lost answer, and no wallet', lost, [undefined], unclear, true],
+  ['a gateway that gave up', { status: 504 }, [1000, 800], { outcome: 'paid' }, true],
+  ['a crash before it was paid', crash, [1000], refused(crash), false],
+  ['a crash after it was paid', crash, [800], { outcome: 'paid' }, false],
+  ['a crash, and no wallet', crash, [undefined], unclear, false],
+  ['a refusal', { status: 404 }, [800], refused({ status: 404 }), false],
+  ['no network at all', { isOffline: true }, [800], refused({ isOffline: true }), false],
+])('%s', async (_, error, balances, payment, isLate) => {
+  send.mockImplementation(async () => {
+    fetchWallet.mockImplementation(async () => {
+      balance = balances.length > 1 ? balances.shift() : balances[0]
+      if (balance === undefined) throw lost
+      return { balance_cents: balance } as GiftWallet
+    })
+    throw error
+  })
+  expect(await pay()).toEqual(payment)
+  expect(late).toHaveBeenCalledTimes(isLate ? 1 : 0)
+})
+
+it('knows the new balance after each payment, and after one that was too dear', async () => {
+  send.mockImplementation(async () => {
+    balance = 800
+    return 'sent'
+  })
+  expect(await pay()).toEqual({ outcome: 'paid', reply: 'sent' })
+  expect(told).toHaveBeenLastCalledWith({ balance_cents: 800 })
+  const error = { status: 400, detail: 'insufficient balance: add coins' }
+  send.mockImplementation(async () => {
+    balance = 100
+    throw error
+  })
+  expect(await pay()).toEqual({ outcome: 'short of money', error })
+  expect(told).toHaveBeenLastCalledWith({ balance_cents: 100 })
+})
+
+it('pays nothing twice after a doubt', async () => {
+  send.mockRejectedValue(timeout)
+  await pay()
+  await pay()
+  const ids = send.mock.calls.map(([id]) => id)
+  expect(ids).toEqual([ids[0], ids[0]])
+  // Another gift was paid meanwhile: that says nothing about the first one.
+  send.mockResolvedValueOnce('sent')
+  balance = 700
+  await pay('crown', 300)
+  await pay()
+  expect(send).toHaveBeenCalledTimes(4)
+  balance = undefined
+  expect(await pay()).toEqual(unclear)
+  // The service took the money at last.
+  balance = 500
+  expect(await pay()).toEqual({ outcome: 'paid' })
+  expect(send).toHaveBeenCalledTimes(4)
+  await pay()
+  expect(send.mock.calls.at(-1)).not.toEqual([ids[0]])
+})
+
+it('pays once for whoever asks again before the answer', async () => {
+  send.mockRejectedValue(timeout)
+  const first = purse.pay({ name: 'rose', cents: 200, send })
+  await vi.advanceTimersByTimeAsync(3000)
+  balance = 800
+  expect([await pay(), await first]).toEqual([{ outcome: 'paid' }, { outcome: 'paid' }])
+  expect(send).toHaveBeenCalledTimes(1)
+})
+
+it('takes what is bought much later for a new gift', async () => {
+  send.mockRejectedValueOnce(timeout).mockResolvedValue('sent')
+  await pay()
+  balance = 800
+  await vi.advanceTimersByTimeAsync(300_000)
+  expect(await pay()).toEqual({ outcome: 'paid', reply: 'sent' })
+})

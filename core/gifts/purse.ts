@@ -1,0 +1,131 @@
+import { isUnclear, UNCLEAR } from '../errors/unclear.ts'
+import type { ApiErrorShape } from '../globals/session.ts'
+import type { GiftWallet } from '../records/gifts.ts'
+import { newClientId } from '../text/client-id.ts'
+import { isInsufficientBalanceError } from './money.ts'
+
+/** Milliseconds: how long a lost answer is looked for in the wallet, and until when a second try is taken for one. */
+const LOOK_FOR = 16_000
+const SAME_FOR = 5 * 60_000
+
+/** How a payment ended. `failureText` makes words for people of the `error`. */
+export type Payment<Reply> =
+  /** The reply is missing when only the wallet tells that it was paid. */
+  { outcome: 'paid'; reply?: Reply } | { outcome: 'short of money' | 'unclear' | 'refused'; error: unknown }
+
+export interface Purchase<Reply> {
+  /** What is paid for whom: the same words mean a second try. */
+  name: string
+  /** At least 1: an answer that got lost is found by it. */
+  cents: number
+  /** Whoever has a name for it already. */
+  clientId?: string
+  /** Sends the request, now or not at all. A second try has the first one's id. */
+  send: (clientId: string) => Promise<Reply>
+  /** No answer has come, and the wallet doesn't tell yet. */
+  onDelay?: () => void
+}
+
+interface Attempt {
+  clientId: string
+  /** The balance before it, in cents. */
+  before: number | undefined
+  at: number
+}
+
+/** For whoever waits meanwhile. */
+export const LATE = 'This takes longer than usual. Checking whether it was paid.'
+
+const doubt = { outcome: 'unclear', error: { detail: UNCLEAR } } as const
+
+/**
+ * What one person has, and the one way to pay from it. A request that got no answer may have been paid, or may yet be:
+ * that is unclear until the balance has fallen, and nobody pays twice for the same thing meanwhile.
+ */
+export class Purse {
+  private readonly running = new Map<string, Promise<Payment<unknown>>>()
+  private readonly unclear = new Map<string, Attempt>()
+  /** It may still be on its way. */
+  private last: Promise<GiftWallet | null> = Promise.resolve(null)
+
+  constructor(
+    private readonly fetchWallet: () => Promise<GiftWallet>,
+    /** Hears of every reading, unless a newer one is on its way. */
+    private readonly tell: (wallet: GiftWallet) => void,
+  ) {}
+
+  /** Null when it can't be read. */
+  read(): Promise<GiftWallet | null> {
+    const mine = this.fetchWallet().then(
+      wallet => {
+        if (mine === this.last) this.tell(wallet)
+        return wallet
+      },
+      () => null,
+    )
+    this.last = mine
+    return mine
+  }
+
+  /** Whoever asks again before the end, perhaps from a sheet that was closed and opened, gets the same answer. */
+  pay<Reply>(purchase: Purchase<Reply>): Promise<Payment<Reply>> {
+    const { name } = purchase
+    const payment = this.running.get(name) ?? this.payNow(purchase).finally(() => this.running.delete(name))
+    this.running.set(name, payment)
+    return payment as Promise<Payment<Reply>>
+  }
+
+  private async payNow<Reply>(purchase: Purchase<Reply>): Promise<Payment<Reply>> {
+    const { name, cents } = purchase
+    const { last } = this
+    const known = this.unclear.get(name)
+    const earlier = known && Date.now() - known.at < SAME_FOR ? known : undefined
+    if (earlier?.before !== undefined) {
+      const now = await this.read()
+      if (!now) return doubt
+      if (earlier.before - now.balance_cents >= cents) return this.paid(name, cents)
+    }
+    const clientId = earlier?.clientId ?? purchase.clientId ?? newClientId()
+    try {
+      return this.paid(name, cents, await purchase.send(clientId))
+    } catch (error) {
+      const before = earlier ? earlier.before : (await last)?.balance_cents
+      const isPaid = await this.wasPaid(error, before, purchase)
+      if (isPaid) return this.paid(name, cents)
+      if (isPaid === undefined) {
+        this.unclear.set(name, { clientId, before, at: Date.now() })
+        return doubt
+      }
+      this.unclear.delete(name)
+      if (!isInsufficientBalanceError(error)) return { outcome: 'refused', error }
+      await this.read()
+      return { outcome: 'short of money', error }
+    }
+  }
+
+  private paid<Reply>(name: string, cents: number, reply?: Reply): Payment<Reply> {
+    this.unclear.delete(name)
+    // The others' balance has fallen for this one.
+    for (const other of this.unclear.values()) if (other.before !== undefined) other.before -= cents
+    void this.read()
+    return { outcome: 'paid', reply }
+  }
+
+  /** Undefined when nobody can tell. */
+  private async wasPaid(error: unknown, before: number | undefined, { cents, onDelay }: Purchase<unknown>) {
+    const isLost = isUnclear(error)
+    const { status = 0 } = Object(error) as Partial<ApiErrorShape>
+    if (!isLost && status < 500) return false
+    const end = Date.now() + LOOK_FOR
+    for (let pause = 1000; ; pause *= 2) {
+      const now = await this.read()
+      if (before === undefined) return
+      if (now && before - now.balance_cents >= cents) return true
+      // The service itself has given up: it won't take the money later.
+      if (!isLost) return now ? false : undefined
+      if (Date.now() + pause > end) return
+      if (pause === 1000) onDelay?.()
+      await new Promise(resolve => setTimeout(resolve, pause))
+    }
+  }
+}
