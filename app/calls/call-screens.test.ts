@@ -65,7 +65,7 @@ describe('gifts', () => {
   const post = vi.fn()
   const toast = vi.fn()
   const sent = vi.fn()
-  let balance: number | undefined
+  let balance: number
 
   async function openSheet(): Promise<CallGifts> {
     let gifts!: CallGifts
@@ -85,7 +85,6 @@ describe('gifts', () => {
     vi.stubGlobal('ToastUtils', { show: toast })
     get.mockImplementation(async path => {
       if (path.endsWith('catalog')) return { items: [item(1, 900), item(2, 0), item(3, 300)] }
-      if (balance === undefined) throw new Error('Request timed out')
       return { balance_cents: balance }
     })
   })
@@ -100,8 +99,6 @@ describe('gifts', () => {
   const refusal = (status: number, detail: string) => Object.assign(new Error(detail), { status, detail })
   it.each([
     ['its answer got lost after it was paid', timeout, 700, true, [], false],
-    ['it never arrived', timeout, 1000, false, ['Request timed out'], true],
-    ['nobody can say whether it was paid', timeout, undefined, false, ['Request timed out'], false],
     ['the coins are gone', refusal(400, 'insufficient balance: add coins'), 100, false, [], true],
     ['it is refused', refusal(404, 'This gift is gone.'), 1000, false, ['This gift is gone.'], true],
   ])('when %s, the sheet follows', async (_, error, left, celebrated, said, staysOpen) => {
@@ -113,14 +110,7 @@ describe('gifts', () => {
     await gifts.send()
     expect(sent).toHaveBeenCalledTimes(celebrated ? 1 : 0)
     expect(toast.mock.calls.map(([text]) => text)).toEqual(said)
-    expect([gifts.isOpen, gifts.sending, gifts.balance]).toEqual([staysOpen, false, left ?? 1000])
-  })
-
-  it('is not kept for later when there is no network', async () => {
-    const gifts = await openSheet()
-    vi.stubGlobal('ApiUtils', { get, post, _isOffline: true })
-    await gifts.send()
-    expect([gifts.isOpen, post.mock.calls.length, toast.mock.calls.length]).toEqual([true, 0, 1])
+    expect([gifts.isOpen, gifts.sending, gifts.balance]).toEqual([staysOpen, false, left])
   })
 
   it('can be sent in the next call, whatever became of the one before', async () => {

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, vi } from 'vitest'
-import { description, ScriptedPeer, scriptedDevices, scriptedLine, signal } from './scripted-call.ts'
-import sessionEnd from './session-end.ts'
+import { description, ScriptedPeer, scriptedDevices, scriptedLine } from '#core/calls/scripted-call.ts'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import { useCall } from './useCall.ts'
 
 /** The app's calls with everything around them scripted, anew for each test of the file that imports this. */
@@ -10,7 +10,7 @@ export let devices: ReturnType<typeof scriptedDevices>
 export let peers: ScriptedPeer[]
 /** What the person was told. */
 export let told: string[]
-export const sounds = { playDeclined: vi.fn(async () => {}), playConnected: vi.fn(async () => {}) }
+export const sounds = { playDeclined: vi.fn(async () => {}) }
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -27,17 +27,21 @@ beforeEach(() => {
   const note = (text: string) => told.push(text)
   vi.stubGlobal('ToastUtils', { show: note, showOnce: note })
   const silent = async () => {}
-  const others = { playIncomingRing: silent, playOutgoingRing: silent, playEnded: silent, stopAll() {} }
-  vi.stubGlobal('CallSoundManager', { ...others, ...sounds })
+  const others = {
+    playIncomingRing: silent,
+    playOutgoingRing: silent,
+    playConnected: silent,
+    playEnded: silent,
+  }
+  vi.stubGlobal('CallSoundManager', { ...others, stopAll() {}, ...sounds })
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   line.connected = true
   call.bindSocket(line)
 })
 afterEach(() => {
-  sessionEnd.forget?.()
+  tellSessionEnded()
   sent.length = 0
   sounds.playDeclined.mockClear()
-  sounds.playConnected.mockClear()
   vi.useRealTimers()
 })
 
@@ -56,11 +60,3 @@ export const ring = (call_id: string | number, more: object = {}) =>
     offer: description('offer'),
     ...more,
   })
-export async function talk() {
-  await place()
-  arrive('call_ringing', { call_id: 7 })
-  arrive('call_accepted', { call_id: '7' })
-  arrive('webrtc_signal', signal(7, 'answer'))
-  await settle()
-  peers[0]!.enter('connected')
-}

@@ -15,9 +15,8 @@ const texts: Partial<Record<CallRejectReason, string>> = {
   timeout: 'No answer.',
 }
 
-/** How a refused call is told to the caller. Nothing when a gift would open it: the chat then offers that. */
-export function refusalOf({ reason, message }: CallRejection): { text: string; sounds: boolean } | undefined {
-  if (reason === 'gift_required') return
+/** How a refused call is told to the caller. */
+export function refusalOf({ reason, message }: CallRejection): { text: string; sounds: boolean } {
   if (reason === 'offline' || reason === 'unreachable') return { text: message || unreachable, sounds: false }
   const text = reason && Object.hasOwn(texts, reason) ? texts[reason] : undefined
   return text ? { text, sounds: reason === 'busy' } : { text: message || 'Call declined.', sounds: true }

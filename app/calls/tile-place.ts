@@ -2,6 +2,8 @@ import { callKeys } from '#core/storage/calls.ts'
 
 /** Pixels. */
 export const TILE = { width: 180, height: 110 }
+/** It is seen at least so far from the edges of the screen. */
+const MARGIN = 8
 /** Closer than this to a side of the screen, a tile clings to it. */
 const NEAR = 24
 
@@ -21,6 +23,12 @@ const within = (value: number, max: number) => Math.min(Math.max(value, 0), max)
 export const inside = ({ x, y }: Place, last: Place): Place => ({
   x: within(x, last.x),
   y: within(y, last.y),
+})
+
+/** Where it is seen. Its place itself reaches into the corners: the site's calls keep theirs in the same record. */
+export const seenPlace = ({ x, y }: Place, last: Place): Place => ({
+  x: Math.max(MARGIN, Math.min(x, last.x - MARGIN)),
+  y: Math.max(MARGIN, Math.min(y, last.y - MARGIN)),
 })
 
 export const nearSide = (x: number, last: Place): 'left' | 'right' | undefined =>

@@ -1,17 +1,18 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import type { GiftWallet } from '#core/records/gifts.ts'
+import { friendlyError } from '#core/errors/friendly-error.ts'
+import { shortfall } from '#core/gifts/money.ts'
 import { useToast } from '#ui/useToast.ts'
-import { readBalance, wasPaid } from '../gifts/was-paid.ts'
+import { fetchCatalog } from '../gifts/api.ts'
+import { payGift } from '../gifts/pay.ts'
+import { purse, useWallet } from '../gifts/wallet.ts'
 import { useHaptics } from '../native/haptics.ts'
-import { friendlyError, isInsufficientBalanceError, useApi } from '../session/useApi.ts'
-import { type Catalog, entriesOf, type GiftEntry, samples } from './gift-entries.ts'
+import { entriesOf, type GiftEntry, samples } from './gift-entries.ts'
 import { useCall } from './useCall.ts'
-
-const readWallet = () => useApi().get<GiftWallet>('/api/gifts/wallet')
 
 /** Gifts sent during a call. `onSent` celebrates one. */
 export function useCallGifts(onSent: (gift: GiftEntry) => void) {
   const { callState, peerSecureId } = useCall()
+  const { wallet } = useWallet()
   const toast = useToast()
 
   const isOpen = ref(false)
@@ -19,7 +20,7 @@ export function useCallGifts(onSent: (gift: GiftEntry) => void) {
   const sending = ref(false)
   const entries = shallowRef<GiftEntry[]>([])
   const selected = shallowRef<GiftEntry>()
-  const balance = ref(0)
+  const balance = computed(() => wallet.value?.balance_cents ?? 0)
   /** Counts the calls: an answer that comes after the end of its call changes nothing. */
   let calls = 0
   let loads = 0
@@ -33,77 +34,44 @@ export function useCallGifts(onSent: (gift: GiftEntry) => void) {
     selected.value = undefined
   })
 
-  const affordable = (gift: GiftEntry | undefined) => !!gift && balance.value >= gift.price_cents
-  const shortfall = computed(() => Math.max(0, (selected.value?.price_cents ?? 0) - balance.value))
+  const missing = (gift: GiftEntry | undefined) => shortfall(gift?.price_cents, balance.value)
 
   async function open() {
     if (!peerSecureId.value) return toast.show('Cannot send gift — peer info unavailable', 'error')
     const load = ++loads
     isOpen.value = loading.value = true
     selected.value = undefined
-    try {
-      const [catalog, wallet] = await Promise.all([useApi().get<Catalog>('/api/gifts/catalog'), readWallet()])
-      if (load !== loads) return
+    const [catalog, found] = await Promise.all([fetchCatalog().catch(() => null), purse.value.read()])
+    if (load !== loads) return
+    loading.value = false
+    if (catalog && found) {
       entries.value = entriesOf(catalog)
-      balance.value = wallet.balance_cents ?? 0
       selected.value = entries.value[0]
-    } catch {
-      if (load !== loads) return
+    } else {
       entries.value = samples
-      selected.value = undefined
       toast.show('Could not load gift catalog — please try again', 'error')
     }
-    loading.value = false
-  }
-
-  async function refreshBalance(call: number) {
-    const now = await readBalance(useApi())
-    if (call === calls) balance.value = now ?? balance.value
   }
 
   async function send() {
     const gift = selected.value
     if (!gift || sending.value || !peerSecureId.value) return
     if (!gift.item_id) return toast.show('Gift item not available — please try again', 'error')
-    if (!affordable(gift)) return
-    // It would be kept and paid for later, perhaps long after the call.
-    if (window.ApiUtils?._isOffline)
-      return toast.show('You are offline. Please check your connection.', 'error')
+    if (missing(gift)) return
     const call = calls
-    const before = balance.value
     sending.value = true
-    try {
-      await useApi().post('/api/gifts/send', {
-        receiver_profile_secure_id: peerSecureId.value,
-        item_id: gift.item_id,
-      })
-      if (call !== calls) return
-      celebrate(gift)
-      void refreshBalance(call)
-    } catch (error) {
-      if (call === calls) await explain(error, gift, before, call)
-    } finally {
-      if (call === calls) sending.value = false
-    }
-  }
-
-  async function explain(error: unknown, gift: GiftEntry, before: number, call: number) {
-    if (isInsufficientBalanceError(error)) return await refreshBalance(call)
-    const paid = await wasPaid(useApi(), error, before)
+    const payment = await payGift(
+      { receiver_profile_secure_id: peerSecureId.value, item_id: gift.item_id },
+      gift.price_cents,
+    )
     if (call !== calls) return
-    if (paid) {
-      balance.value = before - gift.price_cents
-      return celebrate(gift)
-    }
-    // Its next opening reads the wallet before anything can be paid twice.
-    if (paid === undefined) isOpen.value = false
-    toast.show(friendlyError(error, 'Failed to send gift'), 'error')
-  }
-
-  function celebrate(gift: GiftEntry) {
-    void useHaptics().impact('medium')
-    isOpen.value = false
-    onSent(gift)
+    sending.value = false
+    if (payment.outcome === 'paid') {
+      void useHaptics().impact('medium')
+      isOpen.value = false
+      onSent(gift)
+    } else if ('error' in payment && payment.outcome !== 'short of money')
+      toast.show(friendlyError(payment.error, 'Failed to send gift'), 'error')
   }
 
   const close = () => {
@@ -116,8 +84,7 @@ export function useCallGifts(onSent: (gift: GiftEntry) => void) {
     entries,
     selected,
     balance,
-    shortfall,
-    affordable,
+    missing,
     open,
     send,
     close,

@@ -1,3 +1,4 @@
+import { atSessionEnd } from '#core/page/session-end.ts'
 import type { CallType } from '#core/records/calls.ts'
 
 /** How long the chat screen may take to open, in milliseconds. */
@@ -19,7 +20,7 @@ function takeCallIntent(profileSecureId: string): CallType | undefined {
 const clearCallIntent = () => {
   intent = null
 }
-window.addEventListener('lu:logout', clearCallIntent)
+atSessionEnd(clearCallIntent)
 
 /** Hands a call from the screen where it was chosen to the chat that places it. */
 export const useCallIntent = () => ({ setCallIntent, takeCallIntent, clearCallIntent })

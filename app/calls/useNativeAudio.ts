@@ -3,7 +3,7 @@ import type { CallSound, CallSoundManagerModule } from '#core/globals/sound.ts'
 import { soundKeys } from '#core/storage/sound.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { platform } from '../native/phone.ts'
-import { type Api, sendSetting } from '../settings/user-settings.ts'
+import { type Api, sendSetting } from '../settings/api.ts'
 import { phoneAudio } from './audio-plugin.ts'
 import { playVibeMusic, stopVibeMusic } from './vibe-music.ts'
 

@@ -1,4 +1,4 @@
-import { onScopeDispose, type Ref, ref } from 'vue'
+import { computed, onScopeDispose, type Ref, ref } from 'vue'
 import { useLater } from '#ui/useLater.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { useHaptics } from '../native/haptics.ts'
@@ -8,6 +8,7 @@ import {
   nearSide,
   type Place,
   restingPlace,
+  seenPlace,
   storedPlace,
   storePlace,
 } from './tile-place.ts'
@@ -70,7 +71,9 @@ export function useTileDrag(remembered: Ref<Place | undefined>) {
     // Games run in frames, which would keep the moves above them for themselves.
     ;(event.currentTarget as Element).setPointerCapture(pointerId)
     quietUntil = 0
-    drag = { pointer: pointerId, from: { x, y }, start: place.value, now: { x, y }, way: 0, last: last() }
+    // From where it is seen, so that it stays under the finger.
+    const start = seenPlace(place.value, last())
+    drag = { pointer: pointerId, from: { x, y }, start, now: { x, y }, way: 0, last: last() }
     dragging.value = true
     gliding.value = false
     side.value = nearSide(place.value.x, drag.last)
@@ -127,5 +130,6 @@ export function useTileDrag(remembered: Ref<Place | undefined>) {
     document.removeEventListener('visibilitychange', onHidden)
   })
 
-  return { place, dragging, gliding, side, press, isTap: ({ timeStamp }: Event) => timeStamp >= quietUntil }
+  const isTap = ({ timeStamp }: Event) => timeStamp >= quietUntil
+  return { place: computed(() => seenPlace(place.value, last())), dragging, gliding, side, press, isTap }
 }

@@ -1,3 +1,4 @@
+import { atSessionEnd } from '#core/page/session-end.ts'
 import { router } from '../boot/router.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { checkAuth } from '../session/check-auth.ts'
@@ -68,11 +69,10 @@ function enterApp(): Promise<boolean> {
   return new Promise(resolve => {
     const end = (isIn: boolean) => {
       stop()
-      window.removeEventListener('lu:logout', signOut)
+      stopHearing()
       resolve(isIn)
     }
-    const signOut = () => end(false)
     const stop = router.afterEach(() => isInside() && end(true))
-    window.addEventListener('lu:logout', signOut)
+    const stopHearing = atSessionEnd(() => end(false))
   })
 }

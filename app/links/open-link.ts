@@ -2,7 +2,7 @@ import { within } from '#core/time/within.ts'
 import { router } from '../boot/router.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { clearDeliveredNotifications } from '../native/push.ts'
-import { type QuickAction, takeQuickAction } from '../notifications/quick-action.ts'
+import { type QuickAction, takeQuickAction } from '../notifications/api.ts'
 import { openLive } from './live-link.ts'
 
 /** A parameter of the link; empty when it has none of that name. */
@@ -17,7 +17,7 @@ const toDates = () => router.push({ name: 'inbox', query: { tab: 'dates' } })
 const links = new Map<string, (read: Read) => unknown>([
   ['schedule', toDates],
   ['quick-action', declineDate],
-  ['call', answerCall],
+  ['call', openCall],
   ['profile', openProfile],
   ['game', openGame],
   ['live', openLive],
@@ -63,16 +63,13 @@ async function decline(action: QuickAction, invitation: number, token: string): 
   return true
 }
 
-async function answerCall(read: Read) {
+/** No link answers: whoever wrote it would see and hear the person. It opens the app, where the call itself rings. */
+async function openCall(read: Read) {
   clearDeliveredNotifications()
-  const [id, action] = [read('call_id'), read('action')]
-  if (!id || !action) return
+  const id = read('call_id')
+  if (!id || read('action') !== 'decline') return
   const { queueCallAction } = await import('../calls/useCall.ts')
-  queueCallAction(id, action, {
-    callerName: read('caller_name'),
-    callType: read('call_type') === 'video' ? 'video' : 'audio',
-    callerAvatar: read('caller_avatar'),
-  })
+  queueCallAction(id, 'decline')
 }
 
 function openProfile(read: Read) {

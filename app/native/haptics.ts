@@ -1,6 +1,6 @@
 import { deviceKeys } from '#core/storage/device.ts'
+import { type Api, sendSetting } from '../settings/api.ts'
 import { deviceFlag } from '../settings/device-flag.ts'
-import { type Api, sendSetting } from '../settings/user-settings.ts'
 import { hasPlugin, plugin } from './phone.ts'
 
 const impacts: Record<string, string> = { light: 'LIGHT', medium: 'MEDIUM', heavy: 'HEAVY' }

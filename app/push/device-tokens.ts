@@ -1,14 +1,11 @@
+import { beforeSessionEnd } from '#core/page/session-end.ts'
 import { hasPlugin, platform, plugin } from '../native/phone.ts'
+import { clearDeliveredNotifications } from '../native/push.ts'
 import { hasSession } from '../session/check-auth.ts'
-import { useApi } from '../session/useApi.ts'
-
-const ADDRESS = '/api/notifications/device-token'
+import { withdrawToken } from './api.ts'
 
 /** Tokens that the backend has for the person now signed in. Both kinds go with the session. */
 export const known = { push: '', voip: '' }
-
-export const sendToken = (token: string, platform: 'ios' | 'android' | 'ios_voip') =>
-  useApi().post(ADDRESS, { token, platform })
 
 /** Stops this phone from ringing for somebody who has signed out. */
 export function removeTokens(accessToken: string | null) {
@@ -17,14 +14,14 @@ export function removeTokens(accessToken: string | null) {
   const tokens = Object.values(known).filter(Boolean)
   known.push = known.voip = ''
   if (!accessToken) return
-  // Past the shared helper, which would send it later without a network: for the next person, perhaps.
-  for (const token of tokens)
-    fetch(`${window.AppConfig?.API_BASE_URL ?? ''}${ADDRESS}?token=${encodeURIComponent(token)}`, {
-      method: 'DELETE',
-      keepalive: true,
-      headers: { Authorization: `Bearer ${accessToken}` },
-    }).catch(() => {})
+  for (const token of tokens) withdrawToken(token, accessToken).catch(() => {})
 }
+
+beforeSessionEnd(accessToken => {
+  removeTokens(accessToken)
+  // They tell of the person's affairs, and would open for the next one.
+  clearDeliveredNotifications()
+})
 
 /** The phone does its own part: the backend hears nothing without a network or from a session that it has ended. */
 function refusePushes() {

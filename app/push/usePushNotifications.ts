@@ -1,14 +1,16 @@
 import type { PushNotificationSchema, PushNotificationsPlugin } from '@capacitor/push-notifications'
 import { readonly, ref } from 'vue'
 import type { RouteLocationRaw, Router } from 'vue-router'
+import { atSessionEnd } from '#core/page/session-end.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { useToast } from '#ui/useToast.ts'
 import { hasPlugin, platform, plugin } from '../native/phone.ts'
-import { takeQuickAction } from '../notifications/quick-action.ts'
+import { takeQuickAction } from '../notifications/api.ts'
 import { hasSession } from '../session/check-auth.ts'
 import { useSound } from '../settings/useSound.ts'
+import { sendToken } from './api.ts'
 import { registerButtons } from './buttons.ts'
-import { known, removeTokens, sendToken } from './device-tokens.ts'
+import { known, removeTokens } from './device-tokens.ts'
 import { DATES, noticeOf, type PushPayload, pushTargetRoute } from './payload.ts'
 
 const token = ref<string | null>(null)
@@ -143,7 +145,7 @@ function forget() {
   token.value = null
   registered.value = false
 }
-window.addEventListener('lu:logout', forget)
+atSessionEnd(forget)
 
 /** Notifications that the service sends to the phone. In a browser, all of it does nothing. */
 export const usePushNotifications = () => ({

@@ -1,12 +1,13 @@
 import type { PluginListenerHandle } from '@capacitor/core'
 import { watch } from 'vue'
-import { isClosed } from '../calls/ringing.ts'
-import { cancelPendingAnswer, queueCallAction, useCall } from '../calls/useCall.ts'
+import { atSessionEnd } from '#core/page/session-end.ts'
+import { cancelPendingAnswer, isCallOver, queueCallAction, useCall } from '../calls/useCall.ts'
 import { hasPlugin, platform, plugin } from '../native/phone.ts'
 import { connect } from '../realtime/bridge.ts'
 import { useSocket } from '../realtime/useSocket.ts'
 import { hasSession } from '../session/check-auth.ts'
-import { known, sendToken } from './device-tokens.ts'
+import { sendToken } from './api.ts'
+import { known } from './device-tokens.ts'
 
 type CallEvent =
   'voipCallReceived' | 'voipCallAnswered' | 'voipCallDeclined' | 'voipCallMuted' | 'voipCallEnded'
@@ -86,7 +87,7 @@ function listen() {
   on('voipCallReceived', id => {
     shown.add(id)
     // The call itself may have been faster, and be over or taken already; or it is for somebody who has signed out.
-    if (isClosed(id) || !hasSession()) return close(id)
+    if (isCallOver(id) || !hasSession()) return close(id)
     if (callState.value !== 'idle' && String(callId.value ?? '') === id)
       quietly(phone().reportAnswered({ callId: id }))
     // The push woke an app that had let go of its connection. Over it come the call itself and its end, and whoever
@@ -160,7 +161,7 @@ function followCalls() {
   watch(connectingCallInfo, (now, before) => {
     if (!now && before && callState.value === 'idle') close(String(before.callId))
   })
-  window.addEventListener('lu:logout', closeAll)
+  atSessionEnd(closeAll)
 }
 
 export const useVoipPush = () => ({ init })

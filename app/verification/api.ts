@@ -45,6 +45,9 @@ export const sendDocument = (photos: IdVerificationRequest) =>
   )
 export const readDocumentStatus = () => get<Partial<IdVerificationStatus> | null>('/api/verify/user-status')
 
+/** Allows another try after a refused document. */
+export const resetVerification = () => post('/api/verify/reset')
+
 /** What the backend says of a refusal, if it is short enough to be meant for people. */
 export function shortDetail(error: unknown, otherwise: string): string {
   const { detail } = (error ?? {}) as ApiErrorShape

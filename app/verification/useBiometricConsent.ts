@@ -1,3 +1,4 @@
+import { atSessionEnd } from '#core/page/session-end.ts'
 import { sameSession } from '../session/same-session.ts'
 import { grantFaceScans, readConsents } from './api.ts'
 
@@ -5,7 +6,7 @@ import { grantFaceScans, readConsents } from './api.ts'
 let known: boolean | undefined
 let asking: Promise<boolean> | null = null
 
-window.addEventListener('lu:logout', () => {
+atSessionEnd(() => {
   known = undefined
   asking = null
 })

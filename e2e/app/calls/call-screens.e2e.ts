@@ -129,11 +129,12 @@ test('a call goes on in its tile while people look around', async ({ browser, lo
     await ana.mouse.move(x + 90, y + 40, { steps: 3 })
     await ana.mouse.up()
   }
-  await expect.poll(place).toEqual([210, 656])
+  await expect.poll(place).toEqual([202, 656])
   await drag(30, 300)
   await expect.poll(place).toEqual([30, 300])
   await drag(20, 200)
-  await expect.poll(place).toEqual([0, 200])
+  // It clings to the side, and keeps its distance.
+  await expect.poll(place).toEqual([8, 200])
 
   await ana.getByRole('navigation').getByRole('button', { name: 'Parties' }).click()
   await expect(ana.getByRole('heading', { name: 'Parties', level: 1 })).toBeVisible()
@@ -146,7 +147,7 @@ test('a call goes on in its tile while people look around', async ({ browser, lo
   await show(ana, '/settings')
   await expect(ana.locator('h1', { hasText: 'Settings' })).toBeAttached()
   await ana.evaluate(() => window.dispatchEvent(new CustomEvent('close-topmost-sheet')))
-  await expect.poll(place).toEqual([0, 200])
+  await expect.poll(place).toEqual([8, 200])
   await button(ana, 'End call').click()
   await expect(tile).toHaveCount(0)
   await expectSilence(ana, ben)

@@ -57,6 +57,28 @@ test('two people see and hear each other, and nobody else can come in', async ({
   for (const page of [ana, ben, cleo]) await expect.poll(() => live(page)).toBe(0)
 })
 
+test('whoever switches the camera off is heard, and shown by their photo', async ({ browser, local }) => {
+  const [ana, ben] = await open(browser, local, 'ana', 'ben')
+  const camera = (page: Page) => page.getByRole('button', { name: 'Camera', exact: true }).click()
+  await placeCall(ana, 'Ben', 'Video')
+  // Off from the start: a video that never gets a picture would not play its sound either.
+  await camera(ana)
+  await accept(ben)
+  await expect(ben.getByText('Camera off')).toBeVisible({ timeout: 20_000 })
+  await expect(ben.getByRole('img', { name: 'Ana photo' })).toBeVisible()
+  const heard = () => ben.locator('audio').evaluate(player => (player as HTMLAudioElement).currentTime)
+  const before = await heard()
+  await expect.poll(heard).toBeGreaterThan(before)
+
+  await camera(ana)
+  await expect(ben.getByText('Camera off')).toBeHidden()
+  await expectMedia(ben, 'Video')
+  await camera(ben)
+  await expect(ana.getByText('Camera off')).toBeVisible()
+  await ana.getByRole('button', { name: 'End' }).click()
+  for (const page of [ana, ben]) await expect.poll(() => live(page)).toBe(0)
+})
+
 test('a call survives a change of network', async ({ browser, local }) => {
   const [ana, ben] = await open(browser, local, 'ana', 'ben')
   const breakWays = await putBetween(ana, ben)

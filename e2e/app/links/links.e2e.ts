@@ -46,8 +46,19 @@ test('a link opens its screen, whether it starts the app or finds it open', asyn
   await expect.poll(joining).toBe(42)
   expect(place(page)).toBe('#/live')
 
-  await follow('lumora://call?call_id=7&action=answer&caller_name=Ben%20B')
-  await expect(page.getByRole('alertdialog', { name: 'Connecting call' })).toContainText('Ben B')
+  // No link answers a call, whichever of the two comes first: whoever wrote it would see and hear the person.
+  const ringing = page.getByRole('alertdialog', { name: 'Incoming video call from Ben' })
+  await follow('lumora://call?call_id=7&action=answer&caller_name=Ben')
+  const call = { call_id: '7', caller_id: 102, caller_name: 'Ben', call_type: 'video', offer: null }
+  await local.post('/local/emit', { to: 'ana', event: 'incoming_call', payload: call })
+  await expect(ringing).toBeVisible()
+  await follow('lumora://call?call_id=7&action=answer')
+  await follow('lumora://call?call_id=7&action=decline')
+  await expect(ringing).toBeHidden()
+  const said = await local.get<{ event?: string; payload: unknown }[]>('/local/log')
+  expect(said.filter(({ event }) => event === 'answer_call').map(({ payload }) => payload)).toEqual([
+    { call_id: '7', action: 'reject' },
+  ])
 })
 
 test('a private link waits for the sign-in', async ({ page, context, local }) => {

@@ -1,6 +1,6 @@
 import { vi } from 'vitest'
+import type { Connection, HeardEvents, Listener } from '#core/globals/realtime.ts'
 import type { CallSignal } from '#core/records/calls.ts'
-import { scriptedConnection } from '../realtime/scripted-connection.ts'
 
 /** A browser's side of a call without network, camera or microphone, for tests. */
 export class ScriptedPeer {
@@ -14,7 +14,17 @@ export class ScriptedPeer {
   applied: unknown[] = []
   /** Changes as long as sound arrives. */
   heard = 0
-  addTrack() {}
+  /** Pictures that came in. */
+  frames = 0
+  /** What is sent of each kind. */
+  sending: Record<string, MediaStreamTrack | null> = {}
+  addTrack(track: MediaStreamTrack) {
+    this.sending[track.kind] = track
+    const replaceTrack = async (next: MediaStreamTrack | null) => {
+      this.sending[track.kind] = next
+    }
+    return { replaceTrack }
+  }
   createOffer = vi.fn(async () => ({ type: 'offer', sdp: 'own' }))
   createAnswer = async () => ({ type: 'answer', sdp: 'own' })
   async setLocalDescription(description: RTCSessionDescriptionInit) {
@@ -29,7 +39,14 @@ export class ScriptedPeer {
   async addIceCandidate({ candidate }: RTCIceCandidateInit) {
     this.applied.push(candidate)
   }
-  getReceivers = () => [{ getSynchronizationSources: () => [{ timestamp: this.heard }] }]
+  getReceivers = () => [
+    { track: { kind: 'audio' }, getSynchronizationSources: () => [{ timestamp: this.heard }] },
+    {
+      track: { kind: 'video' },
+      getSynchronizationSources: () => [],
+      getStats: async () => new Map([['in', { type: 'inbound-rtp', framesReceived: this.frames }]]),
+    },
+  ]
   getStats = async () => new Map()
   close() {
     this.connectionState = 'closed'
@@ -48,10 +65,20 @@ export const signal = (call_id: string | number, type: CallSignal['type'], candi
 
 /** The connection, with everything that was sent over it, in short. */
 export function scriptedLine() {
-  const { connection, arrive } = scriptedConnection()
+  const heard: [event: keyof HeardEvents, listener: Listener<never>][] = []
   const sent: [event: string, payload: Record<string, unknown>][] = []
-  const emit = (event: string, payload: Record<string, unknown>) => void sent.push([event, payload])
-  const line = Object.assign(connection, { connected: true, emit })
+  const line: Connection = {
+    connected: true,
+    on: (event, listener) => heard.push([event, listener]),
+    off() {},
+    emit: (event, payload) => void sent.push([event, { ...payload }]),
+    connect() {},
+    disconnect() {},
+  }
+  /** Payloads may lack what nobody reads, or be broken. */
+  function arrive(event: keyof HeardEvents, payload?: unknown) {
+    for (const [name, listener] of heard) if (name === event) listener(payload as never)
+  }
   return { line, arrive, sent, take: () => sent.splice(0).map(inShort) }
 }
 function inShort([event, payload]: [string, Record<string, unknown>]) {
@@ -67,6 +94,17 @@ export interface ScriptedTrack {
   enabled: boolean
   readyState: 'live' | 'ended'
 }
+function scriptedStream(tracks: ScriptedTrack[]) {
+  const of = (kind: string) => () => tracks.filter(track => track.kind === kind)
+  return {
+    getTracks: () => [...tracks],
+    getAudioTracks: of('audio'),
+    getVideoTracks: of('video'),
+    addTrack: (track: ScriptedTrack) => tracks.push(track),
+    removeTrack: (track: ScriptedTrack) => tracks.splice(tracks.indexOf(track), 1),
+  }
+}
+
 /** A microphone and a camera. `give` answers the oldest request that still waits, if `isAsking`. */
 export function scriptedDevices() {
   const tracks: ScriptedTrack[] = []
@@ -90,12 +128,12 @@ export function scriptedDevices() {
           return track as unknown as ScriptedTrack
         })
         tracks.push(...own)
-        const of = (kind: string) => () => own.filter(track => track.kind === kind)
-        resolve({ getTracks: () => own, getAudioTracks: of('audio'), getVideoTracks: of('video') })
+        resolve(scriptedStream(own))
       }
       if (!devices.isAsking) give()
       else waiting.push({ give, refuse: name => reject(new DOMException('', name)) })
     })
+  if (!globalThis.navigator) vi.stubGlobal('navigator', {})
   Object.defineProperty(navigator, 'mediaDevices', { configurable: true, value: { getUserMedia } })
   return devices
 }

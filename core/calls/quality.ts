@@ -1,5 +1,4 @@
-import { currentAttempt } from './attempt.ts'
-import { type CallRecord, call } from './state.ts'
+import type { CallRecord } from './record.ts'
 
 type Quality = CallRecord['connectionQuality']
 interface Measured {
@@ -30,21 +29,4 @@ export function measure(reports: Iterable<Record<string, unknown>>): Measured {
     }
   }
   return { roundTrip, loss: lost + received ? (100 * lost) / (lost + received) : 0 }
-}
-
-let isReading = false
-
-export async function sampleQuality() {
-  const attempt = currentAttempt()
-  if (isReading || attempt?.peer?.connectionState !== 'connected') return
-  isReading = true
-  try {
-    const reports = await attempt.peer.getStats()
-    const measured = measure((reports as unknown as Map<string, Record<string, unknown>>).values())
-    if (attempt.media.current) call.connectionQuality = rate(measured, call.connectionQuality)
-  } catch (error) {
-    console.warn('[useCall] Reading the statistics failed:', error)
-  } finally {
-    isReading = false
-  }
 }

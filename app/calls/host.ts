@@ -1,0 +1,44 @@
+import type { CallHost } from '#core/calls/host.ts'
+import { MediaAttempt } from '#core/page/media.ts'
+import {
+  cancelIncomingCallNotification,
+  showIncomingCallNotification,
+} from '../native/local-notifications.ts'
+import { keepCallGoing } from '../native/ongoing-call.ts'
+import { tellOutcome } from './outcomes.ts'
+import { absolutePhoto } from './photo.ts'
+import { call } from './state.ts'
+import { useNativeAudio } from './useNativeAudio.ts'
+import { keepScreenOn } from './wake-lock.ts'
+
+function iceServers(): RTCIceServer[] {
+  const servers: RTCIceServer[] = __STUN_SERVERS__.map(urls => ({ urls }))
+  const { TURN_URL, TURN_USERNAME = '', TURN_CREDENTIAL = '' } = window.AppConfig ?? {}
+  if (TURN_URL) servers.push({ urls: TURN_URL, username: TURN_USERNAME, credential: TURN_CREDENTIAL })
+  return servers
+}
+
+/** What the app gives its calls. */
+export const hostOf = (connection: CallHost['connection']): CallHost => ({
+  record: call,
+  connection,
+  photo: absolutePhoto,
+  openMedia: () => new MediaAttempt(),
+  openPeer: () => new RTCPeerConnection({ iceServers: iceServers() }),
+  sounds: useNativeAudio(),
+  ring({ call_id: callId, caller_name: callerName, call_type: callType }) {
+    void useNativeAudio().playIncoming()
+    if (document.hidden) void showIncomingCallNotification({ callId, callerName, callType })
+  },
+  stopRinging(callId) {
+    void cancelIncomingCallNotification(callId)
+    void useNativeAudio().stopAll()
+  },
+  keepOn(what) {
+    keepCallGoing(what !== 'nothing')
+    keepScreenOn(what === 'screen')
+  },
+  tell: tellOutcome,
+  // The service would go on thinking that the person is in this call, and tell others so.
+  giveUp: (_, line) => line.isConnected && line.renew(),
+})

@@ -1,0 +1,29 @@
+import { asRecord } from '../discovery/as-record.ts'
+import { type ExplorerFilters, withStored } from '../discovery/filters.ts'
+import { discoveryKeys } from '../storage/discovery.ts'
+
+/**
+ * The filters as this person left them on this device. Without any, with somebody else's or with unreadable
+ * ones, the given filters stay.
+ */
+export function restoreFilters(filters: ExplorerFilters, person: string): ExplorerFilters {
+  try {
+    const owner = localStorage.getItem(discoveryKeys.filtersOwner)
+    if (owner && owner !== person) return filters
+    const text = localStorage.getItem(discoveryKeys.filters) ?? localStorage.getItem(discoveryKeys.oldFilters)
+    const stored = asRecord(text)
+    return stored ? withStored(filters, stored) : filters
+  } catch {
+    return filters
+  }
+}
+
+/** Without storage the filters hold while the app runs. */
+export function storeFilters(filters: ExplorerFilters, person: string) {
+  try {
+    // A write may fail midway: nobody's filters may then stand under another name.
+    localStorage.removeItem(discoveryKeys.filters)
+    localStorage.setItem(discoveryKeys.filtersOwner, person)
+    localStorage.setItem(discoveryKeys.filters, JSON.stringify(filters))
+  } catch {}
+}
