@@ -1,4 +1,5 @@
 import { makeInert } from '#core/page/inert.ts'
+import { openerNow } from '#core/page/opener.ts'
 
 export interface Dialog {
   element: HTMLElement
@@ -10,12 +11,20 @@ const nothing = () => {}
 
 /** Those that are open. */
 let open: Dialog[] = []
-let freeScreens = nothing
+let freeBehind: (() => void)[] = []
 let freeShared: (() => void)[] = []
+/** What lies behind all dialogs: the app's screens, or the parts of a page of the site. */
+function behind() {
+  const screens = document.querySelectorAll('.screens')
+  if (screens.length) return [...screens]
+  return [...document.querySelectorAll('main, header, footer')].filter(
+    part => !part.closest('.lu-modal, [role="dialog"]'),
+  )
+}
 /** The modals that the app shares with the site. */
 const shared = () => [...document.querySelectorAll<HTMLElement>('.lu-modal:not([hidden])')]
 
-function levelOf(element: Element) {
+export function levelOf(element: Element) {
   let level = 0
   for (let node: Element | null = element; node; node = node.parentElement)
     level = Math.max(level, Number(getComputedStyle(node).zIndex) || 0)
@@ -34,10 +43,9 @@ function arrange(): Dialog | undefined {
       above && above.element.compareDocumentPosition(next.element) & Node.DOCUMENT_POSITION_FOLLOWING
     return higher > 0 || (!higher && isLater) ? next : above
   }, undefined)
-  const screens = top && document.querySelector('.screens')
-  const before = freeScreens
-  freeScreens = screens ? makeInert(screens) : nothing
-  before()
+  const before = freeBehind
+  freeBehind = top ? behind().map(makeInert) : []
+  for (const free of before) free()
   const sharedBefore = freeShared
   freeShared = top
     ? shared()
@@ -56,10 +64,11 @@ function arrange(): Dialog | undefined {
 
 /** Opens a layer. It takes the focus when it lies on top. */
 export function enter(element: HTMLElement): Dialog {
-  const opener = document.activeElement as HTMLElement | null
+  const opener = openerNow()
   const dialog: Dialog = { element, opener, free: nothing }
   open.push(dialog)
-  if (arrange() === dialog && !element.contains(opener)) element.focus({ preventScroll: true })
+  if (arrange() === dialog && !element.contains(document.activeElement))
+    element.focus({ preventScroll: true })
   return dialog
 }
 

@@ -1,4 +1,5 @@
 import { type Ref, ref } from 'vue'
+import { useWindowEvent } from './useWindowEvent.ts'
 
 /** Short pulses that answer the finger. */
 export interface Haptics {
@@ -19,16 +20,18 @@ interface Host {
 }
 
 const silent = async () => {}
-const windowHeight = ref(window.innerHeight)
-window.addEventListener('resize', () => {
-  windowHeight.value = window.innerHeight
-})
-const noKeyboard = { keyboardHeight: ref(0), windowHeight }
+function noKeyboard(): SoftKeyboard {
+  const windowHeight = ref(window.innerHeight)
+  useWindowEvent('resize', () => {
+    windowHeight.value = window.innerHeight
+  })
+  return { keyboardHeight: ref(0), windowHeight }
+}
 
 /** A page on a desk feels nothing and has no keyboard on its screen. */
 let host: Host = {
   haptics: { tap: silent, impact: silent, notification: silent, selection: silent },
-  useKeyboard: () => noKeyboard,
+  useKeyboard: noKeyboard,
 }
 
 /** Hands in what the controls need of the phone, before the first of them is drawn. */

@@ -1,6 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { expect, it } from 'vitest'
-import { defineComponent, h, nextTick, reactive, useTemplateRef } from 'vue'
+import { defineComponent, h, nextTick, reactive, ref, useTemplateRef } from 'vue'
 import { useDialogFocus } from './useDialogFocus.ts'
 
 const Dialog = defineComponent({
@@ -40,6 +40,33 @@ it('keeps the focus in what lies on top, and gives it back layer by layer', asyn
   expect(await seen({ match: false })).toEqual(['sheet', 'sheet'])
   expect(await seen({ sheet: false })).toEqual(['opener'])
   expect(document.querySelector('.screens')!.hasAttribute('inert')).toBe(false)
+})
+
+it('gives the focus back to a pressed button, also where that never had it', async () => {
+  const open = ref(false)
+  const page = mount(
+    () => [
+      h('main', { tabindex: -1 }, h('button', { id: 'pressed' }, h('i'))),
+      open.value && h(Dialog, { name: 'sheet', level: 100 }),
+    ],
+    { attachTo: document.body },
+  )
+  const main = document.querySelector('main')!
+  const openAndClose = async () => {
+    main.focus()
+    for (const wanted of [true, false]) {
+      open.value = wanted
+      await nextTick()
+    }
+    return document.activeElement
+  }
+  const press = new Event('pointerdown', { bubbles: true })
+  document.querySelector('i')!.dispatchEvent(press)
+  expect(await openAndClose()).toBe(document.getElementById('pressed'))
+  // Whoever goes on by keyboard comes from somewhere else.
+  document.body.dispatchEvent(new Event('keydown', { bubbles: true }))
+  expect(await openAndClose()).toBe(main)
+  page.unmount()
 })
 
 it('goes by what is seen: at the same height, the later one in the page lies on top', async () => {

@@ -1,8 +1,6 @@
 import { onUnmounted, type Ref, watch } from 'vue'
+import { keepTabInside } from '#core/page/keep-tab-inside.ts'
 import { type Dialog, enter, leave } from './dialog-layers.ts'
-
-const STOPS =
-  'a[href], button:not(:disabled), input:not(:disabled), select:not(:disabled), textarea:not(:disabled), [tabindex="0"]'
 
 /**
  * Takes the focus into a dialog as soon as `dialog` is there, and gives it back afterwards. The dialog needs a
@@ -22,14 +20,7 @@ export function useDialogFocus(dialog: Readonly<Ref<HTMLElement | null | undefin
   function onKey(event: KeyboardEvent) {
     if (event.isComposing) return
     if (event.key === 'Escape') close()
-    if (event.key !== 'Tab' || !dialog.value) return
-    const stops = [...dialog.value.querySelectorAll<HTMLElement>(STOPS)].filter(
-      stop => stop.getClientRects().length,
-    )
-    const [from, to] = event.shiftKey ? [stops[0], stops.at(-1)] : [stops.at(-1), stops[0]]
-    if (document.activeElement !== from && document.activeElement !== dialog.value) return
-    event.preventDefault()
-    to?.focus()
+    if (dialog.value) keepTabInside(dialog.value, event)
   }
   return { onKey }
 }

@@ -1,4 +1,5 @@
 import { readonly, ref } from 'vue'
+import { atSessionEnd } from '#core/page/session-end.ts'
 import { deviceKeys } from '#core/storage/device.ts'
 import { router } from '../boot/router.ts'
 import { setPrivacyScreen } from '../native/privacy-screen.ts'
@@ -77,7 +78,7 @@ function unlockElsewhere() {
     unlock()
   })
 }
-window.addEventListener('lu:logout', unlockElsewhere)
+atSessionEnd(unlockElsewhere)
 window.addEventListener('lu:token-expired', unlockElsewhere)
 window.addEventListener('lu:login-success', () => {
   isRefused = false

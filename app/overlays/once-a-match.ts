@@ -1,3 +1,5 @@
+import { atSessionEnd } from '#core/page/session-end.ts'
+
 /** Milliseconds between the two ways in which one match becomes known: the answer to the own like, and the event. */
 const APART = 10_000
 
@@ -11,6 +13,6 @@ export function isNewMatch(id: string | number, way: Way): boolean {
   last = { id, way, at: now }
   return true
 }
-window.addEventListener('lu:logout', () => {
+atSessionEnd(() => {
   last = undefined
 })

@@ -1,7 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest'
 import { nextTick, ref } from 'vue'
-import type { VerificationResult } from '#core/records/realtime.ts'
+import type { VerificationResult } from '#core/records/verification.ts'
 import BouquetOverlay from './BouquetOverlay.vue'
 import { useBouquetOverlay } from './useBouquetOverlay.ts'
 import { useGiftCascade } from './useGiftCascade.ts'
@@ -59,7 +59,9 @@ it('keeps a new match that follows right after the last one was closed', () => {
 describe('verdict', () => {
   const { show, verificationResult } = useVerificationResult()
   async function shown(verdict: Partial<VerificationResult>, screenReaderActive = ref(false)) {
-    const modal = mount(VerificationResultModal, { global: { provide: { screenReaderActive } } })
+    const modal = mount(VerificationResultModal, {
+      global: { provide: { screenReaderActive }, stubs: { teleport: true } },
+    })
     show({ result: 'rejected', type: 'gov_id', ...verdict })
     await nextTick()
     return modal

@@ -1,4 +1,5 @@
 import { readonly, ref, shallowReadonly, shallowRef } from 'vue'
+import { atSessionEnd } from '#core/page/session-end.ts'
 
 /** The store of an overlay that goes by itself after a while. What comes while it shows is lost. */
 export function passingOverlay<Payload>(ms: number) {
@@ -17,7 +18,7 @@ export function passingOverlay<Payload>(ms: number) {
     isVisible.value = true
     timer = setTimeout(hide, ms)
   }
-  window.addEventListener('lu:logout', hide)
+  atSessionEnd(hide)
 
   return { isVisible: readonly(isVisible), payload: shallowReadonly(payload), trigger }
 }

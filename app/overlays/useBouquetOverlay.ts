@@ -1,4 +1,4 @@
-import type { RoseReceived } from '#core/records/gifts.ts'
+import type { RoseReceived } from '#core/records/roses.ts'
 import { passingOverlay } from './passing.ts'
 
 const { isVisible, payload: overlayData, trigger } = passingOverlay<RoseReceived>(4500)

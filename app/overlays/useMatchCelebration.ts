@@ -1,4 +1,5 @@
 import { readonly, ref, shallowReadonly, shallowRef } from 'vue'
+import { atSessionEnd } from '#core/page/session-end.ts'
 
 export interface MatchCelebrationData {
   /** The other person's profile secure id, or the user id where that is missing. */
@@ -28,7 +29,7 @@ function hideCelebration() {
     matchData.value = null
   }, CLOSING_MS)
 }
-window.addEventListener('lu:logout', hideCelebration)
+atSessionEnd(hideCelebration)
 
 /** Tells two people over any screen that they like each other. */
 export const useMatchCelebration = () => ({

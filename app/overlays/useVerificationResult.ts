@@ -1,5 +1,6 @@
 import { shallowReadonly, shallowRef } from 'vue'
-import type { VerificationResult } from '#core/records/realtime.ts'
+import { atSessionEnd } from '#core/page/session-end.ts'
+import type { VerificationResult } from '#core/records/verification.ts'
 
 const verificationResult = shallowRef<VerificationResult | null>(null)
 
@@ -9,7 +10,7 @@ function show(result: VerificationResult) {
 function dismiss() {
   verificationResult.value = null
 }
-window.addEventListener('lu:logout', dismiss)
+atSessionEnd(dismiss)
 
 /** The verdict of a face or document check, shown over any screen as long as it is set. */
 export const useVerificationResult = () => ({

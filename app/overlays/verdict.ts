@@ -1,4 +1,4 @@
-import type { VerificationResult } from '#core/records/realtime.ts'
+import type { VerificationResult } from '#core/records/verification.ts'
 
 /** Reasons that a better photo or another document can cure, for when the backend doesn't say. */
 const CURABLE = [

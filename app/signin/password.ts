@@ -1,6 +1,7 @@
 import type { AuthTokenResponse } from '#core/records/auth.ts'
 import { friendlyError, parseRateLimit } from '../session/useApi.ts'
-import { postForm, SignInError } from './request.ts'
+import { sendSignIn } from './api.ts'
+import { SignInError } from './request.ts'
 
 export type Outcome =
   | { tokens: AuthTokenResponse }
@@ -22,8 +23,7 @@ export async function signInWithPassword(
   leaving?: AbortSignal,
 ): Promise<Outcome> {
   const fingerprint = window.AppConfig?.getDeviceFingerprint?.() || ''
-  const { ok, status, body } = await postForm(
-    '/api/auth/login',
+  const { ok, status, body } = await sendSignIn(
     { email, password, fingerprint, turnstile_token: captcha || undefined },
     { leaving, headers: { 'X-Device-Fingerprint': fingerprint, 'X-Platform': 'mobile' } },
   )

@@ -1,6 +1,7 @@
 import { sessionKeys } from '#core/storage/session.ts'
 import { within } from '#core/time/within.ts'
 import { whoIsHere } from '../session/who-is-here.ts'
+import { fetchDismissedTips } from '../tips/api.ts'
 import { seedDismissedTips, useEducationTips } from '../tips/useEducationTips.ts'
 
 /** Milliseconds for one question to the backend, and for the whole choice. */
@@ -28,7 +29,7 @@ export async function resolvePostLoginRoute(fallback = '/explorer'): Promise<str
 
 async function firstStep(): Promise<string | undefined> {
   const person = whoIsHere()
-  const [profile, tips] = await Promise.all([read(readProfile()), read(readTips())])
+  const [profile, tips] = await Promise.all([read(readProfile()), read(fetchDismissedTips())])
   // Somebody else may have signed in meanwhile: what was read is not about that person.
   if (person !== whoIsHere()) return
 
@@ -43,8 +44,3 @@ async function firstStep(): Promise<string | undefined> {
 }
 
 const readProfile = async () => window.ProfileCache?.getProfile()
-
-async function readTips(): Promise<string[] | undefined> {
-  const reply = await window.ApiUtils?.get<{ tip_keys?: string[] }>('/api/education/dismissed-tips')
-  return reply && (reply.tip_keys ?? [])
-}

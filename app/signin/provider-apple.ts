@@ -2,8 +2,8 @@ import { shortText } from '#core/errors/short-text.ts'
 import type { AuthTokenResponse } from '#core/records/auth.ts'
 import { askApple } from '../native/web-auth.ts'
 import { parseRateLimit } from '../session/useApi.ts'
+import { sendAppleIdentity } from './api.ts'
 import { ProviderError, pauseFrom } from './provider-error.ts'
-import { sendForm } from './request.ts'
 
 const FAILED = 'Apple Sign In failed. Please try again.'
 
@@ -19,7 +19,7 @@ export async function signInWithAppleNative(leaving: AbortSignal): Promise<AuthT
       'X-Platform': 'mobile',
     }
     const fields = { identity_token: identityToken, full_name }
-    return await readReply(await sendForm('/api/auth/oauth/apple/native', fields, { headers, leaving }))
+    return await readReply(await sendAppleIdentity(fields, { headers, leaving }))
   } catch (error) {
     if (error instanceof ProviderError) throw error
     const { code, message } = error as { code?: unknown; message?: string }

@@ -39,15 +39,18 @@ export function clearOAuthHandoff(): void {
 
 export const isHandoffUnderWay = (): boolean => Date.now() <= Number(localStorage.getItem(oauthStateExpiry))
 
-/** Whether a sign-in comes back with the state that it left with. Each state is good for one look. */
+/**
+ * Whether a sign-in comes back with the state that it left with. Each state is good for one return; whatever comes with
+ * another one uses up nothing.
+ */
 export function consumeOAuthState(received: string | null | undefined): boolean {
   try {
     const kept = localStorage.getItem(oauthState)
     const expiry = localStorage.getItem(oauthStateExpiry)
+    if (!received || !kept || !isSame(received, kept)) return false
     localStorage.removeItem(oauthState)
     localStorage.removeItem(oauthStateExpiry)
-    if (expiry !== null && Date.now() > Number(expiry)) return false
-    return !!received && !!kept && isSame(received, kept)
+    return expiry === null || Date.now() <= Number(expiry)
   } catch {
     return false
   }

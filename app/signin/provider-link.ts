@@ -19,12 +19,16 @@ export function onFailedLink(listener: (error: ProviderError) => void, signal: A
 
 /** Goes on with a sign-in that the in-app browser has handed back by a link to the app. */
 export async function followProviderLink(address: string): Promise<void> {
-  void useBrowser().close()
   // Any page can open such a link. Only a sign-in that was begun here can have failed.
   if (address.startsWith('lumora://oauth-error') && !tellScreen && !isHandoffUnderWay()) return
-  tellSigning(address.startsWith('lumora://oauth-callback'))
   const result = await readProviderReturn(address)
-  if (!('failed' in result)) return finishSignIn(result)
+  // The one that is under way goes on.
+  if ('failed' in result && result.failed === 'state' && isHandoffUnderWay()) return
+  void useBrowser().close()
+  if (!('failed' in result)) {
+    tellSigning(address.startsWith('lumora://oauth-callback'))
+    return finishSignIn(result)
+  }
   // Its cover would hide what is said now.
   tellSigning(false)
   clearOAuthHandoff()

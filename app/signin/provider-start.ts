@@ -1,8 +1,8 @@
 import { type Provider, providers } from '#core/look/provider-marks.ts'
 import { isNative } from '../native/phone.ts'
+import { authorizeAt } from './api.ts'
 import { ProviderError, pauseFrom } from './provider-error.ts'
 import { createOAuthState, createPkcePair, keepVerifier } from './provider-handoff.ts'
-import { apiBase } from './request.ts'
 
 /** Milliseconds for a look whether the provider can be used. */
 const PATIENCE = 3000
@@ -20,7 +20,7 @@ export async function authorizeAddress(provider: Provider, leaving: AbortSignal)
   } catch {
     // Pages without a secure address can't make one; the state protects the way back by itself.
   }
-  const address = `${apiBase()}/api/auth/${provider}/authorize?${query}`
+  const address = authorizeAt(provider, query)
   await look(address, providers[provider])
   return address
 }

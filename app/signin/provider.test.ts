@@ -36,10 +36,10 @@ describe('the state that a sign-in leaves with', () => {
     expect(localStorage).toHaveLength(0)
   })
 
-  it.each(['', undefined, 'f'.repeat(31), 'f'.repeat(32)])('is used up by a wrong one: %j', wrong => {
+  it.each(['', undefined, 'f'.repeat(31), 'f'.repeat(32)])('outlives a wrong one: %j', wrong => {
     const state = createOAuthState()
     expect(consumeOAuthState(wrong)).toBe(false)
-    expect(consumeOAuthState(state)).toBe(false)
+    expect(consumeOAuthState(state)).toBe(true)
   })
 })
 

@@ -15,7 +15,7 @@ export interface Reply {
   body: Record<string, unknown>
 }
 
-interface Sending {
+export interface Sending {
   headers?: Record<string, string>
   /** Cookies go along unless it says otherwise. */
   credentials?: RequestCredentials

@@ -1,5 +1,6 @@
+import { noteClock } from '#core/page/token-clock.ts'
 import type { AuthTokenResponse } from '#core/records/auth.ts'
-import { noteClock, userIdOf } from '#core/session/claims.ts'
+import { userIdOf } from '#core/session/claims.ts'
 import { registrationKeys } from '#core/storage/registration.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { endSession } from '../session/end-session.ts'
@@ -11,7 +12,7 @@ export function startSession({ access_token, refresh_token }: AuthTokenResponse)
   if (!access_token) throw new Error('A session needs an access token')
   // The session of whoever was here before may have run out without an end: nothing of it is for the next person.
   const before = userIdOf(localStorage.getItem(accessToken))
-  if (before !== null && before !== userIdOf(access_token)) endSession({ byHand: false })
+  if (before !== null && before !== userIdOf(access_token)) endSession('backend')
 
   noteClock(access_token)
   localStorage.removeItem(signedOut)

@@ -3,14 +3,17 @@ import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { friendlyError } from '../session/useApi.ts'
 import { captchaToken } from './captcha.ts'
-import { SignInError, sendForm } from './request.ts'
+import { type Sending, SignInError } from './request.ts'
 import type TurnstileWidget from './TurnstileWidget.vue'
 import { useAttempt } from './useAttempt.ts'
 
 const NO_NETWORK = 'Network error. Please check your connection.'
 
 /** The two forms for a lost password. Their screens hold a captcha with the ref `captcha`. */
-export function usePasswordForm(path: string, fallback: string) {
+export function usePasswordForm(
+  sendTo: (fields: object, sending: Sending) => Promise<Response>,
+  fallback: string,
+) {
   const { tap, notification } = useHaptics()
   const attempt = useAttempt()
   const captcha = useTemplateRef<InstanceType<typeof TurnstileWidget>>('captcha')
@@ -22,11 +25,7 @@ export function usePasswordForm(path: string, fallback: string) {
     if (window.AppConfig?.API_CONFIG_ERROR) throw new SignInError(NO_NETWORK)
     const token = await captchaToken(captcha.value)
     if (isLeft()) return
-    const reply = await sendForm(
-      path,
-      { ...fields, turnstile_token: token || undefined },
-      { noReply: NO_NETWORK },
-    )
+    const reply = await sendTo({ ...fields, turnstile_token: token || undefined }, { noReply: NO_NETWORK })
     if (!reply.ok) throw new SignInError(friendlyError(await reply.json().catch(() => ({})), fallback))
   }
 

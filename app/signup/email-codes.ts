@@ -1,11 +1,13 @@
 import { shortText } from '#core/errors/short-text.ts'
 import type { EmailCodeRequest } from '#core/records/auth.ts'
 import { friendlyError } from '../session/useApi.ts'
-import { SignInError, sendForm } from '../signin/request.ts'
+import { type Sending, SignInError } from '../signin/request.ts'
+import { askForEmailCode, sendEmailProof } from './api.ts'
 
-async function post(path: string, request: EmailCodeRequest, noReply: string): Promise<Response> {
+type Call = (request: EmailCodeRequest, sending: Sending) => Promise<Response>
+async function post(call: Call, request: EmailCodeRequest, noReply: string): Promise<Response> {
   if (window.AppConfig?.API_CONFIG_ERROR) throw new SignInError(noReply)
-  return sendForm(path, request, { credentials: 'same-origin' }).catch(cause => {
+  return call(request, { credentials: 'same-origin' }).catch(cause => {
     throw new SignInError(noReply, { cause })
   })
 }
@@ -13,7 +15,7 @@ async function post(path: string, request: EmailCodeRequest, noReply: string): P
 /** Confirms an address with the code that was sent to it. A refusal is thrown in words for the person. */
 export async function confirmEmail(email: string, code: string): Promise<void> {
   const noReply = 'Network error. Please try again.'
-  const reply = await post('/api/auth/verify-email', { email, code }, noReply)
+  const reply = await post(sendEmailProof, { email, code }, noReply)
   // The code is used up now, whatever the answer's body is.
   if (reply.ok) return
   // Something on the way that answers in the backend's place has not looked at the code.
@@ -26,7 +28,7 @@ export async function confirmEmail(email: string, code: string): Promise<void> {
 /** Sends a code to an address. True when the one sent shortly before still holds. */
 export async function sendEmailCode(email: string): Promise<boolean> {
   const noReply = 'Network error — check your connection and try again.'
-  const reply = await post('/api/auth/send-verification', { email }, noReply)
+  const reply = await post(askForEmailCode, { email }, noReply)
   if (reply.ok || reply.status === 429) return reply.status === 429
   const { detail } = (await reply.json().catch(() => null)) ?? {}
   throw new SignInError(shortText(detail, 'Could not send a new code. Please try again.'))

@@ -3,8 +3,9 @@ import { registrationKeys } from '#core/storage/registration.ts'
 import { isNative } from '../native/phone.ts'
 import { endSession } from '../session/end-session.ts'
 import { friendlyError, parseRateLimit } from '../session/useApi.ts'
-import { noReply, SignInError, sendForm } from '../signin/request.ts'
+import { noReply, SignInError } from '../signin/request.ts'
 import { startSession } from '../signin/start-session.ts'
+import { sendRegistration } from './api.ts'
 
 const unreachable = () => (isNative() ? noReply() : 'Network error. Please try again.')
 
@@ -18,7 +19,7 @@ export async function register(request: RegistrationRequest, leaving?: AbortSign
   // Without a sound origin, the password would go wherever a developer's backend listens.
   const fault = window.AppConfig?.API_CONFIG_ERROR
   if (fault) throw new SignInError(fault)
-  const reply = await sendForm('/api/auth/register', request, { leaving, noReply: unreachable() })
+  const reply = await sendRegistration(request, { leaving, noReply: unreachable() })
   const body = await reply.json().catch(cause => {
     // The account is there, whatever came with the answer.
     if (reply.ok) return {}
@@ -32,7 +33,7 @@ export async function register(request: RegistrationRequest, leaving?: AbortSign
 
 /** Begins the new person's session, on a phone that somebody else may have used before. */
 export function welcome(tokens: AuthTokenResponse, birthday: string): void {
-  endSession({ byHand: false })
+  endSession('backend')
   if (tokens.access_token) startSession(tokens)
   else window.dispatchEvent(new CustomEvent('lu:login-success'))
   localStorage.setItem(registrationKeys.birthday, birthday)

@@ -1,6 +1,6 @@
 import type { UpdateEvent } from '#core/records/updates.ts'
 import { nativeVersion } from '../native/version.ts'
-import { useApi } from '../session/useApi.ts'
+import { sendUpdateEvent } from './api.ts'
 
 type EventType = UpdateEvent['event_type']
 
@@ -35,7 +35,5 @@ export async function report(type: EventType, bundle: string, reason: string | n
     client_native_version: await nativeVersion(),
     error_message: reason,
   }
-  await useApi()
-    .post('/api/updates/event', event)
-    .catch(() => {})
+  await sendUpdateEvent(event).catch(() => {})
 }

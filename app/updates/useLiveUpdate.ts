@@ -3,7 +3,7 @@ import type { UpdateManifest } from '#core/records/updates.ts'
 import { isNative, platform } from '../native/phone.ts'
 import { downloadBundle, findBundle, startNextWith, switchTo, waitUntilKilled } from '../native/updater.ts'
 import { nativeVersion } from '../native/version.ts'
-import { useApi } from '../session/useApi.ts'
+import { fetchManifest } from './api.ts'
 import { currentBundle, dropPending, keepPending, lastSerial, startBundle } from './installed.ts'
 import { failAs, report, textOf, UpdateFailure } from './report.ts'
 import { isOlder, isSafeSource, judgeSerial } from './rules.ts'
@@ -73,13 +73,12 @@ async function check(): Promise<LiveUpdateStatus> {
 }
 
 async function readManifest(): Promise<UpdateManifest | null> {
-  const query = new URLSearchParams({
+  return fetchManifest({
     platform: platform(),
     channel: 'production',
     native_version: await nativeVersion(),
     current_bundle: await currentBundle(),
   })
-  return useApi().get<UpdateManifest | null>(`/api/updates/manifest?${query}`)
 }
 
 async function install(manifest: UpdateManifest, target: string): Promise<LiveUpdateStatus> {

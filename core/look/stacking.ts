@@ -19,3 +19,18 @@ export const stacking = {
   TOAST: 1395,
   FORCE_UPDATE: 1400,
 } as const
+
+/** The app's own dialogs inside those bands: what comes by itself lies above what the person has opened. */
+export const dialogOrder = {
+  /** Opened from another sheet. */
+  ROSES: stacking.SHEET + 10,
+  /** Emoji, GIFs and stickers, above a chat and its sheets. */
+  PICKER: stacking.SHEET + 50,
+  CHECK_REASONS: stacking.MODAL + 20,
+  CONSENT: stacking.MODAL + 40,
+  MATCH_FOUND: stacking.MODAL + 40,
+  CALL_GIFT: stacking.MODAL + 50,
+  VERDICT: stacking.MODAL + 50,
+  /** Above the gifts that fly over the screen, below every call. */
+  MATCH: stacking.CELEBRATION + 2,
+} as const

@@ -1,3 +1,3 @@
-import CustomSelect from './CustomSelect.vue'
+import CustomSelect from '#ui/CustomSelect.vue'
 
 window.CustomSelectComponent = CustomSelect

@@ -64,13 +64,38 @@ test.each([
   expect(vi.getTimerCount()).toBe(0)
 })
 
-test('without a site key there is no widget, and the page works on', () => {
+test('a form that is sent early waits for a token on its way, though not for ever', async () => {
+  const { initTurnstile, awaitToken, resetTurnstile } = open()
+  initTurnstile()
+  const early = awaitToken()
+  const captcha = service()
+  vi.stubGlobal('turnstile', captcha)
+  await vi.advanceTimersByTimeAsync(500)
+  captcha.options.callback('t1')
+  await vi.advanceTimersByTimeAsync(50)
+  expect(await early).toBe('t1')
+
+  resetTurnstile()
+  let late: unknown = 'waiting'
+  void awaitToken().then(token => {
+    late = token
+  })
+  await vi.advanceTimersByTimeAsync(7900)
+  expect(late).toBe('waiting')
+  await vi.advanceTimersByTimeAsync(150)
+  expect(late).toBeNull()
+  // Nothing more will come of a failed check.
+  captcha.options['error-callback']()
+  expect(await awaitToken()).toBeNull()
+})
+
+test('without a site key there is no widget, and the page works on', async () => {
   vi.stubGlobal('AppConfig', { TURNSTILE_SITE_KEY: '' })
   const warn = vi.spyOn(console, 'warn').mockReturnValue()
-  const { turnstileToken, initTurnstile, resetTurnstile } = open()
+  const { initTurnstile, awaitToken, resetTurnstile } = open()
   initTurnstile()
   resetTurnstile()
-  expect(turnstileToken.value).toBeNull()
+  expect(await awaitToken()).toBeNull()
   expect(warn).toHaveBeenCalledOnce()
   expect(vi.getTimerCount()).toBe(0)
 })

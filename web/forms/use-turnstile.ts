@@ -5,6 +5,8 @@ import { apiBase } from '../http/api-base.ts'
 /** Milliseconds between two looks for the service's script, and until it is given up. */
 const RETRY = 200
 const PATIENCE = 10_000
+/** For how many milliseconds a form that is sent waits for its token. */
+const TOKEN_WAIT = 8000
 
 function loadScript() {
   if (window.turnstile) return
@@ -18,10 +20,13 @@ export function useTurnstile(options: Pick<CaptchaOptions, 'appearance'> = {}) {
   /** Good for one request; null until the service hands one out. */
   const turnstileToken = ref<string | null>(null)
   const turnstileWidgetId = ref<string | null>(null)
+  /** A token is on its way. */
+  let isChecking = false
   let retries: ReturnType<typeof setInterval> | undefined
 
-  const dropToken = () => {
-    turnstileToken.value = null
+  const setToken = (token: string | null, checking = false) => {
+    turnstileToken.value = token
+    isChecking = checking
   }
 
   function render(sitekey: string): boolean {
@@ -31,11 +36,10 @@ export function useTurnstile(options: Pick<CaptchaOptions, 'appearance'> = {}) {
       ...options,
       sitekey,
       theme: document.documentElement.classList.contains('dark') ? 'dark' : 'light',
-      callback: token => {
-        turnstileToken.value = token
-      },
-      'expired-callback': dropToken,
-      'error-callback': dropToken,
+      callback: token => setToken(token),
+      // The service then makes a new one by itself.
+      'expired-callback': () => setToken(null, true),
+      'error-callback': () => setToken(null),
     })
     return true
   }
@@ -45,11 +49,22 @@ export function useTurnstile(options: Pick<CaptchaOptions, 'appearance'> = {}) {
     if (!sitekey) return console.warn('[Captcha] There is no site key: requests go without a token')
     loadScript()
     clearInterval(retries)
+    isChecking = true
     if (render(sitekey)) return
     const until = Date.now() + PATIENCE
     retries = setInterval(() => {
-      if (Date.now() >= until || render(sitekey)) clearInterval(retries)
+      const isTooLate = Date.now() >= until
+      if (isTooLate) isChecking = false
+      if (isTooLate || render(sitekey)) clearInterval(retries)
     }, RETRY)
+  }
+
+  /** The token. Whoever fills a form in faster than the check takes waits for it; null when none comes. */
+  async function awaitToken(): Promise<string | null> {
+    const until = Date.now() + TOKEN_WAIT
+    while (isChecking && !turnstileToken.value && Date.now() < until)
+      await new Promise(done => setTimeout(done, 50))
+    return turnstileToken.value
   }
 
   const atService = (act: 'reset' | 'remove') => {
@@ -60,7 +75,7 @@ export function useTurnstile(options: Pick<CaptchaOptions, 'appearance'> = {}) {
     }
   }
   function resetTurnstile() {
-    dropToken()
+    setToken(null, isChecking || turnstileWidgetId.value !== null)
     atService('reset')
   }
 
@@ -71,7 +86,8 @@ export function useTurnstile(options: Pick<CaptchaOptions, 'appearance'> = {}) {
   onScopeDispose(() => {
     window.removeEventListener('pageshow', onReturn)
     clearInterval(retries)
+    isChecking = false
     atService('remove')
   })
-  return { turnstileToken, turnstileWidgetId, initTurnstile, resetTurnstile }
+  return { turnstileToken, turnstileWidgetId, initTurnstile, awaitToken, resetTurnstile }
 }

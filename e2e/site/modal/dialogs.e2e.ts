@@ -2,6 +2,8 @@ import { createRequire } from 'node:module'
 import type { Page } from '@playwright/test'
 import { expect, type Local, test } from '../../kit/fixtures.ts'
 
+test.use({ warm: true })
+
 const show = async (page: Page, local: Local, subject: string, button: string) => {
   await page.goto(`${local.site}/local/examples/#${subject}`)
   await page.getByRole('button', { name: button, exact: true }).click()
@@ -103,26 +105,34 @@ test('a closed gate leads to its steps and back to the interrupted action', asyn
   expect(await page.evaluate(() => window.GateModal!.handleResumeAction())).toBeUndefined()
 })
 
-test('a verdict closes itself eight seconds after the last one came', async ({ page, local }) => {
-  await page.clock.install({ time: '2027-01-01T10:00' })
-  await page.goto(`${local.site}/local/examples/#verdicts`)
-  await page.clock.pauseAt('2027-01-01T11:00')
-  await page.getByRole('button', { name: 'Rejected' }).click()
-  const card = page.getByRole('dialog')
-  await expect(card).toContainText('Verification needs a retry')
-  await page.clock.runFor(5000)
-  await page.evaluate(() => {
-    const scores = { old_score: '40', new_score: '50', delta: '10' }
-    const more = { tier: 'established', tier_crossed: true }
-    window.VerificationResultModal!.show({ type: 'gov_id', result: 'approved', ...scores, ...more } as never)
+test.describe('by a clock of its own', () => {
+  test.use({ warm: false })
+  test('a verdict closes itself eight seconds after the last one came', async ({ page, local }) => {
+    await page.clock.install({ time: '2027-01-01T10:00' })
+    await page.goto(`${local.site}/local/examples/#verdicts`)
+    await page.clock.pauseAt('2027-01-01T11:00')
+    await page.getByRole('button', { name: 'Rejected' }).click()
+    const card = page.getByRole('dialog')
+    await expect(card).toContainText('Verification needs a retry')
+    await page.clock.runFor(5000)
+    await page.evaluate(() => {
+      const scores = { old_score: '40', new_score: '50', delta: '10' }
+      const more = { tier: 'established', tier_crossed: true }
+      window.VerificationResultModal!.show({
+        type: 'gov_id',
+        result: 'approved',
+        ...scores,
+        ...more,
+      } as never)
+    })
+    await expect(card).toHaveAccessibleName('Identity Verified!')
+    await expect(card).toContainText("40 → 50 +10 pointsYou've reached Established tier")
+    await expect(card.getByRole('button', { name: 'Later' })).toHaveCount(0)
+    await page.clock.runFor(7900)
+    await expect(card).toBeVisible()
+    await page.clock.runFor(200)
+    await expect(card).toBeHidden()
   })
-  await expect(card).toHaveAccessibleName('Identity Verified!')
-  await expect(card).toContainText("40 → 50 +10 pointsYou've reached Established tier")
-  await expect(card.getByRole('button', { name: 'Later' })).toHaveCount(0)
-  await page.clock.runFor(7900)
-  await expect(card).toBeVisible()
-  await page.clock.runFor(200)
-  await expect(card).toBeHidden()
 })
 
 for (const subject of ['dialogs', 'gates', 'verdicts', 'modals'])

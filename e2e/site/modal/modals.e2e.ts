@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expect, type Local, test } from '../../kit/fixtures.ts'
 
+test.use({ warm: true })
+
 const sent = async (local: Local, path: string) =>
   (await local.asked<Record<string, unknown>>(path, 'POST')).map(({ body }) => body)
 
@@ -81,6 +83,7 @@ test('a gift is paid from the wallet, and refused when that is too empty', async
   expect(Object.keys((await sent(local, '/api/gifts/send')).at(-1)!)).toEqual([
     'receiver_profile_secure_id',
     'item_id',
+    'client_id',
   ])
   await open(page, 'Gift')
   await expect(card).toContainText('$118.00')

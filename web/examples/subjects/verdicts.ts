@@ -1,4 +1,4 @@
-import type { VerificationResult } from '#core/records/realtime.ts'
+import type { VerificationResult } from '#core/records/verification.ts'
 import type { Subject } from '../subject.ts'
 
 const show = (result: VerificationResult) => () => window.VerificationResultModal?.show(result)

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { answer, openPage, tokenOf } from '#web/session/test-page.ts'
-import { hasOwnToken, refusalText, sendSignIn } from './sign-in.ts'
+import { sendSignIn } from './api.ts'
+import { hasOwnToken, refusalText } from './sign-in.ts'
 
 const form = { email: ' ana@lumora.test', password: 'secret' }
 const { signal } = new AbortController()

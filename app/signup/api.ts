@@ -1,0 +1,16 @@
+import type { EmailCodeRequest, PhoneOtpRequest, RegistrationRequest } from '#core/records/auth.ts'
+import { useApi } from '../session/useApi.ts'
+import { type Sending, sendForm } from '../signin/request.ts'
+
+export const sendRegistration = (request: RegistrationRequest, sending: Sending) =>
+  sendForm('/api/auth/register', request, sending)
+
+export const askForEmailCode = (request: EmailCodeRequest, sending: Sending) =>
+  sendForm('/api/auth/send-verification', request, sending)
+export const sendEmailProof = (request: EmailCodeRequest, sending: Sending) =>
+  sendForm('/api/auth/verify-email', request, sending)
+
+export const askForPhoneCode = (request: PhoneOtpRequest) =>
+  useApi().post('/api/auth/send-phone-otp', request)
+export const sendPhoneProof = (request: PhoneOtpRequest) =>
+  useApi().post('/api/auth/verify-phone-otp', request)

@@ -1,0 +1,39 @@
+import { mount } from '@vue/test-utils'
+import { expect, test, vi } from 'vitest'
+import { h, nextTick } from 'vue'
+import DialogLayer from './DialogLayer.vue'
+
+/** How many ways out of the dialog ask to close it. */
+async function waysOut(props: Record<string, unknown>) {
+  const onClose = vi.fn()
+  const dialog = mount(DialogLayer, {
+    props: { open: true, onClose, ...props },
+    slots: { default: () => h('p', 'Sure?') },
+    attachTo: document.body,
+  })
+  await nextTick()
+  const layer = document.querySelector<HTMLElement>('[role=dialog]')!
+  const asked = (...events: [target: EventTarget, event: Event][]) => {
+    onClose.mockClear()
+    for (const [target, event] of events) target.dispatchEvent(event)
+    return onClose.mock.calls.length
+  }
+  const event = (name: string, more = {}) => Object.assign(new Event(name, { bubbles: true }), more)
+  const counts = {
+    beside: asked([layer, event('pointerdown')], [layer, event('click')]),
+    selection: asked([layer.querySelector('p')!, event('pointerdown')], [layer, event('click')]),
+    escape: asked([layer, event('keydown', { key: 'Escape' })]),
+    back: asked([window, new CustomEvent('close-topmost-sheet')]),
+  }
+  dialog.unmount()
+  return counts
+}
+
+test.each([
+  [{}, { beside: 1, selection: 0, escape: 1, back: 1 }],
+  [{ held: true }, { beside: 0, selection: 0, escape: 1, back: 1 }],
+  [{ backLeaves: true }, { beside: 1, selection: 0, escape: 1, back: 0 }],
+])('a dialog with %j asks to close as often as it should', async (props, asked) => {
+  expect(await waysOut(props)).toEqual(asked)
+  expect([window.__openSheets?.size, document.body.style.overflow]).toEqual([0, ''])
+})
