@@ -1,6 +1,8 @@
 import { createApp } from 'vue'
 import App from '../App.vue'
 import { tellSharedModules } from '../native/network.ts'
+// A session may end before the rest of the pushes has come.
+import '../push/device-tokens.ts'
 import { startSocketBridge } from '../realtime/bridge.ts'
 import { restoreNativeTokensFromPreferences } from '../session/native-tokens.ts'
 import { followSession } from '../session/session-events.ts'

@@ -1,6 +1,8 @@
 import type { RouteLocationNormalized, RouteLocationRaw } from 'vue-router'
-import { readClaims } from '#core/session/claims.ts'
+import { readClaims } from '#core/page/token-clock.ts'
 import { sessionKeys } from '#core/storage/session.ts'
+import { within } from '#core/time/within.ts'
+import { personal } from '../session/personal.ts'
 import { renewSession } from '../session/renew-session.ts'
 
 /** Steps that come before the app itself: nobody is sent on from them to onboarding or the safety primer. */
@@ -9,6 +11,9 @@ const preAppRoutes = ['onboarding', 'allow-location', 'accept-terms', 'safety-pr
 /** Milliseconds for which nobody waits again for a backend that has just failed to answer. */
 const SPARED = 30_000
 const isSpared = () => Date.now() - (window.AuthUtils?._unansweredAt ?? 0) < SPARED
+
+/** Milliseconds that a navigation waits for the profile, where nothing else tells whether somebody is new. */
+const PROFILE_LIMIT = 3500
 
 let renewing = 0
 /** Whether a navigation waits for the session's renewal. */
@@ -45,8 +50,21 @@ export async function authGuard(target: RouteLocationNormalized): Promise<RouteL
   }
   if (requiresAdmin && isKnownAsNoAdmin()) return { name: 'explorer' }
   if (preAppRoutes.includes(String(target.name))) return
-  if (!localStorage.getItem(sessionKeys.onboardingCompleted)) return { name: 'onboarding' }
+  if (await isNewcomer()) return { name: 'onboarding' }
   if (lacksSafetyPrimer()) return { name: 'safety-primer' }
+}
+
+/** When the profile could last not be read. */
+const unreadAt = personal(() => 0)
+
+/** Only a profile that says so leads to the first steps. One that can't be read may be an old member's. */
+async function isNewcomer(): Promise<boolean> {
+  const isThrough = () => !!localStorage.getItem(sessionKeys.onboardingCompleted)
+  if (isThrough() || Date.now() - unreadAt.value < SPARED) return false
+  const reading = window.ProfileCache?.getProfile({ skipAuthRedirect: true }).catch(() => null)
+  const profile = await within(PROFILE_LIMIT, reading)
+  if (!profile) unreadAt.value = Date.now()
+  return !!profile && !profile.onboarding_completed && !isThrough()
 }
 
 function isKnownAsNoAdmin(): boolean {
@@ -57,9 +75,11 @@ function isKnownAsNoAdmin(): boolean {
   }
 }
 
+/** Nobody knows before the person's list has come. */
 function lacksSafetyPrimer(): boolean {
   try {
-    return !JSON.parse(localStorage.getItem(sessionKeys.dismissedTips) ?? '[]').includes('safety_primer')
+    const tips = localStorage.getItem(sessionKeys.dismissedTips)
+    return tips !== null && !JSON.parse(tips).includes('safety_primer')
   } catch {
     return false
   }

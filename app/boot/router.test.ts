@@ -11,8 +11,11 @@ const session = { jwt: token({ exp: inSeconds(60) }) }
 const onboarded = { ...session, onboarding_completed: '1' }
 const member = { ...onboarded, edu_dismissed: '["safety_primer"]' }
 
+const getProfile = vi.fn()
 beforeEach(async () => {
   localStorage.clear()
+  getProfile.mockReset().mockResolvedValue({ onboarding_completed: false })
+  vi.stubGlobal('ProfileCache', { getProfile, isCacheValid: () => false })
   await router.replace('/terms')
 })
 
@@ -44,6 +47,13 @@ it.each<[what: string, stored: Record<string, string>, address: string, lands: s
   ['an unknown address', member, '/no/such/path', '/explorer'],
 ])('%s', async (_, stored, address, lands) => {
   expect(await open(address, stored)).toBe(lands)
+})
+
+it('leads nobody into the first steps whose profile can’t be read, and asks once for a while', async () => {
+  getProfile.mockResolvedValue(null)
+  expect(await open('/games', session)).toBe('/games')
+  expect(await open('/profile', session)).toBe('/profile')
+  expect(getProfile).toHaveBeenCalledOnce()
 })
 
 it('opens the screen with a word of its own before one with a parameter', async () => {

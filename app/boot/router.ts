@@ -1,10 +1,11 @@
-import { createRouter, createWebHashHistory, type RouteRecordRaw } from 'vue-router'
+import { createRouter, type RouteRecordRaw } from 'vue-router'
 import { sessionKeys } from '#core/storage/session.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useNetwork } from '../native/network.ts'
 import { OFFLINE } from '../session/need-network.ts'
 import { authGuard, isRenewing } from './guard.ts'
 import { type Screens, table } from './route-table.ts'
+import { personalHistory, wayBackCleared } from './way-back.ts'
 
 /** What a subject says in `app/<subject>/routes.ts`: its screens, and routes beyond the table if it has any. */
 interface SubjectRoutes {
@@ -37,10 +38,13 @@ const screens = table.map(
 
 /** The app's one router. The path stands in the fragment, so the page itself stays at "/". */
 export const router = createRouter({
-  history: createWebHashHistory(),
+  history: personalHistory(),
   routes: [...screens, ...subjects.flatMap(subject => subject.moreRoutes ?? []), ...redirects],
   scrollBehavior: (to, from, saved) =>
     saved ?? (to.meta.showTabs && from.meta.showTabs ? false : { left: 0, top: 0 }),
+})
+router.beforeEach(async () => {
+  await wayBackCleared()
 })
 router.beforeEach(authGuard)
 // A screen is fetched when it is first opened.

@@ -27,23 +27,40 @@ export async function loadSharedScripts(): Promise<void> {
 /** What was asked for, so that whoever needs a script that is still on its way waits for it too. */
 const asked = new Map<string, Promise<void>>()
 
-/** A module that can't be loaded is skipped: whoever uses one checks that it is there. It may be asked for again. */
+/** Milliseconds before another try: in a browser, one lost answer would leave the app without a module. */
+const PAUSES = [300, 1500]
+
+/**
+ * A module that can't be loaded after several tries is skipped: whoever uses one checks that it is there. It may be
+ * asked for again.
+ */
 export function loadScript(address: string): Promise<void> {
   const before = asked.get(address)
   if (before) return before
   if (document.querySelector(`script[src="${address}"]`)) return Promise.resolve()
-  const loading = new Promise<void>(resolve => {
-    const script = document.createElement('script')
-    script.src = address
-    script.onload = () => resolve()
-    script.onerror = () => {
-      console.warn(`[Mobile SPA] Could not load ${address} — skipping`)
-      asked.delete(address)
-      script.remove()
-      resolve()
-    }
-    document.head.append(script)
-  })
+  const loading = load(address)
   asked.set(address, loading)
   return loading
 }
+
+async function load(address: string) {
+  for (const pause of [...PAUSES, null]) {
+    if (await addScript(address)) return
+    if (pause) await new Promise(done => setTimeout(done, pause))
+  }
+  console.warn(`[Mobile SPA] Could not load ${address} — skipping`)
+  asked.delete(address)
+}
+
+/** Resolves with whether it has run. */
+const addScript = (address: string) =>
+  new Promise<boolean>(resolve => {
+    const script = document.createElement('script')
+    script.src = address
+    script.onload = () => resolve(true)
+    script.onerror = () => {
+      script.remove()
+      resolve(false)
+    }
+    document.head.append(script)
+  })

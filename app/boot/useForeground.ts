@@ -1,5 +1,5 @@
 import { onScopeDispose, watch } from 'vue'
-import { readClaims } from '#core/session/claims.ts'
+import { readClaims } from '#core/page/token-clock.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { hasOngoingCall } from '../calls/state.ts'
 import { onAppState } from '../native/app-state.ts'

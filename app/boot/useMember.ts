@@ -1,14 +1,13 @@
 import { onScopeDispose } from 'vue'
 import { useRouter } from 'vue-router'
-import type { VerificationResult } from '#core/records/realtime.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { useAppLock } from '../lock/useAppLock.ts'
 import { isNative } from '../native/phone.ts'
 import { useNotifications } from '../notifications/useNotifications.ts'
 import { repeatCompletion } from '../onboarding/saving.ts'
+import { sendDecisions } from '../person/decisions.ts'
 import { bindExisting, connect } from '../realtime/bridge.ts'
 import { onReconnect } from '../realtime/on-reconnect.ts'
-import { useSocket } from '../realtime/useSocket.ts'
 import { hasSession } from '../session/check-auth.ts'
 import { useAuth } from '../session/useAuth.ts'
 import { useProfile } from '../session/useProfile.ts'
@@ -24,7 +23,9 @@ export function useMember() {
   onScopeDispose(stopListening)
 
   function prepare() {
-    if (checkAuth()) void useFeatureGates().refresh()
+    if (!checkAuth()) return
+    void useFeatureGates().refresh()
+    sendDecisions()
   }
   /** What goes on beside the screens. */
   function accompany() {
@@ -36,15 +37,6 @@ export function useMember() {
     prepare()
     accompany()
   })
-  // The points and the badge that came with it.
-  const onVerdict = (verdict: VerificationResult) => {
-    if (verdict.result !== 'approved') return
-    void useProfile().loadProfile(true)
-    void useFeatureGates().refresh(true)
-  }
-  const { on, off } = useSocket()
-  on('verification_result', onVerdict)
-  onScopeDispose(() => off('verification_result', onVerdict))
   onScopeDispose(
     onReconnect(() => {
       prepare()

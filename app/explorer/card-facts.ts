@@ -1,6 +1,5 @@
 import type { DiscoveryUserCard } from '#core/records/discovery.ts'
-import { photoAddress } from '../person/photo-address.ts'
-import { resolveStatic } from '../person/static-address.ts'
+import { photoAddress, resolveStatic } from '../person/photo-address.ts'
 
 const HOUR = 3600_000
 /** A trust score up to this one belongs to somebody new. */

@@ -7,12 +7,14 @@ import { useContact } from './useContact.ts'
 import { useExplorerDeck } from './useExplorerDeck.ts'
 
 const push = vi.hoisted(() => vi.fn())
-vi.mock('../boot/router.ts', () => ({ router: { push } }))
+vi.mock('../boot/router.ts', () => ({ router: { push, currentRoute: { value: { name: 'explorer' } } } }))
 
 const contact = useContact()
 const { gateSheet, profileSheetUser } = useExplorerDeck()
 const gate = async (can_message: boolean) => {
-  vi.stubGlobal('ApiUtils', { get: async () => ({ gates: { can_message }, requirements: {} }) })
+  const get = async () => ({ gates: { can_message }, requirements: {}, reason: 'gift_required' })
+  vi.stubGlobal('ApiUtils', { get })
+  vi.stubGlobal('GlobalSocketManager', { socket: { connected: true } })
   await useFeatureGates().refresh(true)
 }
 

@@ -97,7 +97,7 @@ it('a pass can be undone for five seconds', async () => {
   vi.useRealTimers()
 })
 
-it('an undo while the next card flies is not undone by that card', async () => {
+it('an undo brings back whom the last pass was about, also while that card flies', async () => {
   post.mockResolvedValue(page('ana', 'ben', 'cleo'))
   await explorer.fetchProfiles(true)
   const { deck } = explorer
@@ -109,11 +109,9 @@ it('an undo while the next card flies is not undone by that card', async () => {
   const first = held()
   explorer.passUser(first)
   explorer.advanceDeck(first)
-  const flying = held()
+  explorer.passUser(held())
   explorer.undoPass()
-  explorer.passUser(flying)
-  explorer.undoPass()
-  expect(explorer.currentUser.value?.nickname).toBe('ana')
+  expect(explorer.currentUser.value?.nickname).toBe('ben')
   await vi.waitFor(() => expect(likes()).toHaveLength(2))
 })
 

@@ -35,6 +35,7 @@ it('shows both people, and goes by its buttons or a tap beside them', async () =
   await vi.waitFor(() => expect(photos()).toEqual(['https://api/me.jpg', 'https://x/ben.jpg']))
   dialog()!.querySelector('h2')!.click()
   expect(onClose).not.toHaveBeenCalled()
+  dialog()!.dispatchEvent(new Event('pointerdown'))
   dialog()!.click()
   expect(onClose).toHaveBeenCalledOnce()
   for (const button of dialog()!.querySelectorAll('button')) button.click()

@@ -7,8 +7,8 @@ export const FAR = 0.35
 const FAST = 0.5
 /** A fling's flight has this length, one by a key or a button the other. */
 export const FLIGHT = { fling: 300, push: 350 } as const
-/** The decision counts shortly before the card is out of sight. */
-export const DECIDED = { fling: 280, push: 320 } as const
+/** The deck moves on shortly before the card is out of sight. */
+export const LANDED = { fling: 280, push: 320 } as const
 export const SPRING_BACK = 400
 
 export const locksAxis = (dx: number, dy: number) => Math.abs(dx) >= Math.abs(dy) && Math.abs(dx) > LOCK

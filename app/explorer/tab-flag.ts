@@ -1,4 +1,5 @@
 import { type Ref, readonly, ref } from 'vue'
+import { atSessionEnd } from '#core/page/session-end.ts'
 
 /** Something that holds until the app is closed or the person signs out, and how to set it. */
 export function tabFlag(key: string): [flag: Readonly<Ref<boolean>>, set: () => void] {
@@ -10,14 +11,8 @@ export function tabFlag(key: string): [flag: Readonly<Ref<boolean>>, set: () => 
     }
   }
   const flag = ref(read())
-  window.addEventListener('lu:logout', () => {
+  atSessionEnd(() => {
     flag.value = false
-    try {
-      // A session that the backend ended leaves this storage as it is.
-      sessionStorage.removeItem(key)
-    } catch {
-      // Nothing was stored.
-    }
   })
   const set = () => {
     flag.value = true

@@ -1,8 +1,9 @@
 import { computed, readonly, ref } from 'vue'
-import type { ExplorerBoostStatus } from '#core/records/discovery.ts'
+import { atSessionEnd } from '#core/page/session-end.ts'
+import { personal } from '../session/personal.ts'
 import { sameSession } from '../session/same-session.ts'
-import { useApi } from '../session/useApi.ts'
 import { useEducationTips } from '../tips/useEducationTips.ts'
+import { fetchBoost } from './api.ts'
 import { boostTime } from './boost-time.ts'
 import { useExplorerBanner } from './useExplorerBanner.ts'
 
@@ -14,14 +15,11 @@ const { banner } = useExplorerBanner()
 /** Seconds that the profile is still shown to more people; 0 without a boost. */
 const left = ref(0)
 /** The backend has answered, or failed to. */
-const isKnown = ref(false)
-const hintsOpen = ref(false)
+const isKnown = personal(() => false)
+const hintsOpen = personal(() => false)
 
 let ticking: ReturnType<typeof setInterval> | undefined
-window.addEventListener('lu:logout', () => {
-  stopBoost()
-  isKnown.value = hintsOpen.value = false
-})
+atSessionEnd(stopBoost)
 
 /** By the clock: a phone that sleeps counts no ticks. */
 function startBoost(seconds: number) {
@@ -41,9 +39,7 @@ function stopBoost() {
 
 async function fetchBoostStatus() {
   const isSame = sameSession()
-  const status = await useApi()
-    .get<ExplorerBoostStatus | null>('/api/explorer-boost/status')
-    .catch(() => null)
+  const status = await fetchBoost().catch(() => null)
   if (!isSame()) return
   if (status?.is_active === true) startBoost(status.seconds_remaining)
   isKnown.value = true

@@ -25,10 +25,10 @@ interface Watcher {
   moved: (part: number, duration: number) => void
   /** The card is held sideways, or no longer. */
   held: (isHeld: boolean) => void
-  /** The card began to fly off; it can't come back. */
-  left: () => void
-  /** Once for each card, while it still flies. */
-  decided: (direction: 1 | -1) => void
+  /** The card was let go and flies off; it can't come back. */
+  left: (direction: 1 | -1) => void
+  /** Once for each card that flies, right before it is out of sight. */
+  landed: () => void
 }
 
 /**
@@ -43,7 +43,7 @@ export function useCardDrag(
   const { impact } = useHaptics()
   let drag: Drag | null = null
   let listening: AbortController | undefined
-  let flight: { direction: 1 | -1; timer: ReturnType<typeof setTimeout> } | null = null
+  let flight: ReturnType<typeof setTimeout> | undefined
   let thrown = false
   let resting: ReturnType<typeof setTimeout> | undefined
   /** The click that ends a drag is no tap. */
@@ -174,16 +174,15 @@ export function useCardDrag(
       stamp(direction * 80, 0, swipe.FLIGHT[by])
     }
     watcher.moved(1, swipe.FLIGHT[by])
-    watcher.left()
-    flight = { direction, timer: setTimeout(decide, swipe.DECIDED[by]) }
+    flight = setTimeout(land, swipe.LANDED[by])
+    watcher.left(direction)
   }
 
-  function decide() {
+  function land() {
     if (!flight) return
-    const { direction, timer } = flight
-    flight = null
-    clearTimeout(timer)
-    watcher.decided(direction)
+    clearTimeout(flight)
+    flight = undefined
+    watcher.landed()
   }
 
   function throwCard(direction: number) {
@@ -194,9 +193,9 @@ export function useCardDrag(
 
   function reset() {
     end()
-    clearTimeout(flight?.timer)
+    clearTimeout(flight)
     clearTimeout(resting)
-    flight = null
+    flight = undefined
     thrown = false
     rest()
   }
@@ -213,6 +212,6 @@ export function useCardDrag(
     clearTimeout(resting)
   })
 
-  /** `decide` tells at once what the flight would have told at its end: for a card that goes before that. */
-  return { onDown, onClick, throwCard, reset, decide }
+  /** `land` ends the flight at once: for a card that goes before that. */
+  return { onDown, onClick, throwCard, reset, land }
 }

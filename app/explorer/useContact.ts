@@ -1,11 +1,14 @@
-import { nextTick, shallowRef } from 'vue'
+import { nextTick } from 'vue'
 import type { CallType } from '#core/records/calls.ts'
 import type { DiscoveryUserCard } from '#core/records/discovery.ts'
 import { useToast } from '#ui/useToast.ts'
 import { router } from '../boot/router.ts'
 import { hasOngoingCall } from '../calls/state.ts'
 import { useCallIntent } from '../calls/useCallIntent.ts'
+import { missingForCall } from '../gifts/call-gift.ts'
 import { useHaptics } from '../native/haptics.ts'
+import { shallowPersonal } from '../session/personal.ts'
+import { sameSession } from '../session/same-session.ts'
 import { useDeckGifts } from './useDeckGifts.ts'
 import { useExplorerDeck } from './useExplorerDeck.ts'
 
@@ -14,12 +17,9 @@ const { openGiftSheet } = useDeckGifts()
 const { tap } = useHaptics()
 
 /** Who takes messages and calls from matches only, while the sheet says so. */
-const matchFirstUser = shallowRef<DiscoveryUserCard | null>(null)
+const matchFirstUser = shallowPersonal<DiscoveryUserCard | null>(() => null)
 /** Who wants a gift before a call. */
-const callGiftCallee = shallowRef<DiscoveryUserCard | null>(null)
-window.addEventListener('lu:logout', () => {
-  matchFirstUser.value = callGiftCallee.value = null
-})
+const callGiftCallee = shallowPersonal<DiscoveryUserCard | null>(() => null)
 
 const closeProfile = () => {
   profileSheetUser.value = null
@@ -42,14 +42,22 @@ function openMessage(user: DiscoveryUserCard) {
   if (user.allow_direct_message === false) openMatchFirst(user)
   else gateCheck('message', () => openChat(user))
 }
+/** Counts the calls that somebody asked for: only the last one counts. */
+let calls = 0
+async function askForGift(user: DiscoveryUserCard) {
+  // A gift buys no call while another one goes on.
+  if (hasOngoingCall()) return useToast().show('You are already in a call', 'info')
+  const call = ++calls
+  const isSame = sameSession()
+  const missing = await missingForCall(user.profile_secure_id ?? '')
+  if (call !== calls || !isSame() || router.currentRoute.value.name !== 'explorer') return
+  if (missing === 'match') return openMatchFirst(user)
+  if (missing) closeProfile()
+  if (missing === 'gift') callGiftCallee.value = user
+  else if (missing) callInChat(user, 'video')
+}
 function startCall(user: DiscoveryUserCard) {
-  if ((user.call_gift_min_cents ?? 0) > 0)
-    gateCheck('message', () => {
-      // A gift buys no call while another one goes on.
-      if (hasOngoingCall()) return useToast().show('You are already in a call', 'info')
-      closeProfile()
-      callGiftCallee.value = user
-    })
+  if ((user.call_gift_min_cents ?? 0) > 0) gateCheck('message', () => void askForGift(user))
   else if (user.allow_direct_call === false) openMatchFirst(user)
   else gateCheck('message', () => callInChat(user, 'video'))
 }

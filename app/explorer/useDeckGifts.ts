@@ -1,20 +1,19 @@
-import { ref, shallowRef } from 'vue'
+import { ref } from 'vue'
+import { atSessionEnd } from '#core/page/session-end.ts'
 import type { DiscoveryUserCard } from '#core/records/discovery.ts'
-import { useToast } from '#ui/useToast.ts'
 import { useGifts } from '../gifts/useGifts.ts'
 import { useHaptics } from '../native/haptics.ts'
-import { useApi } from '../session/useApi.ts'
+import { shallowPersonal } from '../session/personal.ts'
 import { useExplorerDeck } from './useExplorerDeck.ts'
 
 const haptics = useHaptics()
-const gifts = useGifts({ api: useApi(), haptics, toast: useToast() })
+const gifts = useGifts()
 const { deck, profileSheetUser } = useExplorerDeck()
 
-const giftTarget = shallowRef<DiscoveryUserCard | null>(null)
+const giftTarget = shallowPersonal<DiscoveryUserCard | null>(() => null)
 const giftLoading = ref(false)
-window.addEventListener('lu:logout', () => {
+atSessionEnd(() => {
   gifts.showGiftSheet.value = false
-  gifts.wallet.value = giftTarget.value = null
 })
 
 let opening = 0
@@ -35,7 +34,7 @@ async function sendDeckGift() {
   const item = gifts.selectedItem.value
   if (!target?.profile_secure_id || !item) return
   const result = await gifts.sendGift({ receiverSecureId: target.profile_secure_id, itemId: item.id })
-  if (!result || !('gift_transaction_id' in result)) return
+  if (!result || 'reason' in result) return
   // The deck may have moved on or started over: the flower goes to whoever got it.
   const copies = new Set([...deck.queue, profileSheetUser.value])
   for (const card of copies)

@@ -1,4 +1,5 @@
 import { computed, reactive } from 'vue'
+import { atSessionEnd } from '#core/page/session-end.ts'
 import { discoveryTabKeys } from '#core/storage/discovery.ts'
 import { useProfile } from '../session/useProfile.ts'
 import { useEducationTips } from '../tips/useEducationTips.ts'
@@ -21,7 +22,7 @@ const [photoDismissed, dismissPhoto] = tabFlag(discoveryTabKeys.photoReminderDis
 
 /** Banners that have had their time. They may come again when the app restarts. */
 const over = reactive(new Set<Banner>())
-window.addEventListener('lu:logout', () => over.clear())
+atSessionEnd(() => over.clear())
 
 const wanted: Record<Banner, () => boolean> = {
   location: () => !coordinates.value && !isAsked.value,

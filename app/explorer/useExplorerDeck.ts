@@ -1,21 +1,23 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import * as rules from '#core/discovery/deck.ts'
 import { type Coordinates, searchRequest } from '#core/discovery/filters.ts'
+import { atSessionEnd } from '#core/page/session-end.ts'
 import type { DiscoveryUserCard } from '#core/records/discovery.ts'
 import type { GatedFeature } from '#core/records/gates.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../native/haptics.ts'
-import { sendInteraction } from '../person/send-interaction.ts'
+import { decide, isNews } from '../person/decisions.ts'
+import { personal, shallowPersonal } from '../session/personal.ts'
 import { sameSession } from '../session/same-session.ts'
 import { refusedGate, useFeatureGates } from '../trust/useFeatureGates.ts'
-import { searchPage } from './search-calls.ts'
+import { searchPeople } from './api.ts'
 import { useExplorerFilters } from './useExplorerFilters.ts'
 
 const deck = reactive(rules.newDeck())
 /** Where the search starts from; without it, the backend takes the profile's place. */
-const coordinates = shallowRef<Coordinates | null>(null)
+const coordinates = shallowPersonal<Coordinates | null>(() => null)
 /** True once the first page of the app run is in and the slower things may follow. */
-const started = ref(false)
+const started = personal(() => false)
 
 const currentUser = computed(() => rules.currentCard(deck))
 const view = computed(() => rules.deckView(deck))
@@ -23,11 +25,11 @@ const view = computed(() => rules.deckView(deck))
 const round = ref(0)
 
 /** Whose like was answered with a match, while it is celebrated. */
-const matchedUser = shallowRef<DiscoveryUserCard | null>(null)
+const matchedUser = shallowPersonal<DiscoveryUserCard | null>(() => null)
 /** Whose profile sheet and whose date sheet is open. */
-const profileSheetUser = ref<DiscoveryUserCard | null>(null)
-const dateSheetUser = ref<DiscoveryUserCard | null>(null)
-const gateSheet = shallowRef<{ feature: GatedFeature; resumeAction: string } | null>(null)
+const profileSheetUser = personal<DiscoveryUserCard | null>(() => null)
+const dateSheetUser = personal<DiscoveryUserCard | null>(() => null)
+const gateSheet = shallowPersonal<{ feature: GatedFeature; resumeAction: string } | null>(() => null)
 
 /** The card on top, for whoever throws it by other means than the finger. */
 export interface ThrowableCard {
@@ -45,23 +47,21 @@ const { filters } = useExplorerFilters()
 
 let undoTimer: ReturnType<typeof setTimeout> | undefined
 
-window.addEventListener('lu:logout', () => {
+atSessionEnd(() => {
   clearTimeout(undoTimer)
   Object.assign(deck, rules.newDeck(), { generation: deck.generation + 1 })
-  coordinates.value =
-    matchedUser.value =
-    profileSheetUser.value =
-    dateSheetUser.value =
-    gateSheet.value =
-      null
   alreadyLiked = undefined
-  started.value = false
 })
 
 async function load(asked: rules.PageRequest) {
+  const since = Date.now()
+  const isDecided = (user: DiscoveryUserCard) => isNews(user.profile_secure_id, since)
   try {
-    const result = await searchPage(searchRequest(filters.value, coordinates.value), asked.query)
-    rules.takePage(deck, asked, result ?? {}, Date.now())
+    const result = await searchPeople(searchRequest(filters.value, coordinates.value), asked.query)
+    const before = deck.offset
+    if (!rules.takePage(deck, asked, result ?? {}, Date.now(), isDecided)) return
+    // The whole page was decided about already.
+    if (deck.offset > before && deck.hasMore && !currentUser.value) await fetchProfiles()
   } catch (error) {
     console.error('[Explorer] fetchProfiles failed:', error)
     const told = rules.failPage(deck, asked, (error as { status?: number } | null)?.status)
@@ -81,10 +81,15 @@ function advanceDeck(thrown: rules.PassedCard) {
   if (next) void load(next)
 }
 
+const about = (user: DiscoveryUserCard, interaction_type: 'like' | 'dislike') => ({
+  target_profile_secure_id: user.profile_secure_id ?? '',
+  interaction_type,
+})
+
 async function likeUser(user: DiscoveryUserCard): Promise<void> {
   const isSame = sameSession()
   try {
-    const reply = await sendInteraction(user.profile_secure_id ?? '', 'like')
+    const reply = await decide(about(user, 'like'))
     if (isSame() && reply?.status === 'match') matchedUser.value = user
   } catch (error) {
     const gate = isSame() && refusedGate(error, 'like')
@@ -101,7 +106,7 @@ function gateCheck(feature: GatedFeature, action: () => unknown, resumeAction: s
   else gateSheet.value = { feature, resumeAction }
 }
 
-/** The card was thrown to the right. */
+/** The card flies off to the right. */
 function swipeLike(user: DiscoveryUserCard) {
   leavePassed()
   const isSent = alreadyLiked !== undefined && alreadyLiked === user.profile_secure_id
@@ -125,12 +130,10 @@ function likeFromSheet(user: DiscoveryUserCard) {
   topCard.value.throwCard(1)
 }
 
-/** The card was thrown to the left. For some seconds, or until the next pass, that can be undone. */
+/** The card flies off to the left. For some seconds, or until the next pass, that can be undone. */
 function passUser(passed: rules.PassedCard, untilNext = false) {
   void impact('medium')
-  sendInteraction(passed.user.profile_secure_id ?? '', 'dislike').catch(() => {})
-  // The deck went back while the card flew: the person comes again anyway, after whoever was brought back.
-  if (passed.generation === deck.generation && passed.position > deck.position) return
+  decide(about(passed.user, 'dislike')).catch(() => {})
   clearTimeout(undoTimer)
   undoTimer = undefined
   deck.pendingUndo = passed

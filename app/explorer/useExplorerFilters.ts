@@ -1,20 +1,20 @@
-import { computed, readonly, ref } from 'vue'
+import { computed, readonly } from 'vue'
 import { activeFilterCount, type ExplorerFilters, newFilters } from '#core/discovery/filters.ts'
 import { withSavedSearch } from '#core/discovery/saved-searches.ts'
-import * as stored from '#core/discovery/stored-filters.ts'
+import * as stored from '#core/page/explorer-filters.ts'
+import { atSessionEnd } from '#core/page/session-end.ts'
+import { personal } from '../session/personal.ts'
 import { useProfile } from '../session/useProfile.ts'
 
 /** What the deck searches for. The sheet edits it in place: each change counts for every search that follows. */
-const filters = ref<ExplorerFilters>(newFilters())
-const isSheetOpen = ref(false)
+const filters = personal<ExplorerFilters>(newFilters)
+const isSheetOpen = personal(() => false)
 const activeCount = computed(() => activeFilterCount(filters.value))
 
 /** Applied before it was known whose they are. */
 let unowned = false
-window.addEventListener('lu:logout', () => {
+atSessionEnd(() => {
   unowned = false
-  filters.value = newFilters()
-  isSheetOpen.value = false
 })
 
 const { profile } = useProfile()

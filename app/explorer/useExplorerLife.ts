@@ -1,21 +1,26 @@
 import { onActivated, onDeactivated, onScopeDispose, ref, watch } from 'vue'
 import { currentCard, needsFreshSearch } from '#core/discovery/deck.ts'
+import { listen } from '#core/realtime/listen.ts'
 import { discoveryKeys } from '#core/storage/discovery.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { useScreenInFront } from '#ui/screen.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
+import { useLater } from '#ui/useLater.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { onReconnect } from '../realtime/on-reconnect.ts'
 import { useSocket } from '../realtime/useSocket.ts'
 import { useProfile } from '../session/useProfile.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
-import { countLikesReceived } from './search-calls.ts'
+import { countLikesReceived } from './api.ts'
 import { useExplorerDeck } from './useExplorerDeck.ts'
 import { useExplorerFilters } from './useExplorerFilters.ts'
 import { useExplorerLocation } from './useExplorerLocation.ts'
 import { usePresence } from './usePresence.ts'
 import { useReturn } from './useReturn.ts'
+
+/** Milliseconds until a deck that found no answer tries again by itself. */
+const AGAIN = 4000
 
 /** Whether the stored filters were changed elsewhere since they were read; asking takes the mark away. */
 function takeDirtyMark(): boolean {
@@ -36,7 +41,6 @@ export function useExplorerLife() {
   const { refreshPresence, startPresence, stopPresence } = usePresence()
   const { refresh } = useFeatureGates()
   const { show } = useToast()
-  const { on, off } = useSocket()
   const { ensureAuth } = useProfile()
   const resume = useReturn()
   /** People who like the signed-in person. */
@@ -72,15 +76,14 @@ export function useExplorerLife() {
     resume()
   }
 
-  const onLiked = () => show('💕 Someone liked your profile!', 'info')
-  const onMatch = () => show("🎉 It's a match! Check your matches.", 'success')
-
   let isOpen = false
+  let endListening = () => {}
   function activate() {
-    if (!isOpen) {
-      on('user_liked_you', onLiked)
-      on('mutual_match', onMatch)
-    }
+    if (!isOpen)
+      endListening = listen(useSocket(), {
+        user_liked_you: () => show('💕 Someone liked your profile!', 'info'),
+        mutual_match: () => show("🎉 It's a match! Check your matches.", 'success'),
+      })
     isOpen = true
     void refresh(true)
     startPresence()
@@ -94,8 +97,7 @@ export function useExplorerLife() {
   function deactivate() {
     if (!isOpen) return
     isOpen = false
-    off('user_liked_you', onLiked)
-    off('mutual_match', onMatch)
+    endListening()
     stopPresence()
     matchedUser.value = null
   }
@@ -126,7 +128,17 @@ export function useExplorerLife() {
       if (!isKnown && localStorage.getItem(sessionKeys.accessToken)) void start()
     },
   )
-  onScopeDispose(onReconnect(() => deck.loadError && (isKnown ? fetchProfiles(true) : start())))
+  const tryAgain = () => deck.loadError && (isKnown ? fetchProfiles(true) : start())
+  onScopeDispose(onReconnect(tryAgain))
+  // A backend that has stumbled is up again in a moment. Once for each trouble, nobody has to ask for it.
+  const later = useLater()
+  let hasTried = false
+  watch([() => deck.loadError, () => deck.lastFreshLoadAt], ([failed], [, answeredAt]) => {
+    if (deck.lastFreshLoadAt !== answeredAt) hasTried = false
+    if (!failed || hasTried) return
+    hasTried = true
+    later(tryAgain, AGAIN)
+  })
   void start()
 
   return { likesReceived }

@@ -1,10 +1,10 @@
-import { ref } from 'vue'
 import { discoveryTabKeys } from '#core/storage/discovery.ts'
 import { within } from '#core/time/within.ts'
 import { useToast } from '#ui/useToast.ts'
 import type { GeoPosition } from '../location/position.ts'
 import { useGeolocation } from '../native/geolocation.ts'
 import { openSystemSettings } from '../native/system-settings.ts'
+import { personal } from '../session/personal.ts'
 import { sameSession } from '../session/same-session.ts'
 import { tabFlag } from './tab-flag.ts'
 import { useExplorerDeck } from './useExplorerDeck.ts'
@@ -20,11 +20,7 @@ const { show } = useToast()
 
 /** Whether the person has said yes or no: they aren't asked again until the app restarts. */
 const [isAsked, setAsked] = tabFlag(discoveryTabKeys.locationAsked)
-const isLocating = ref(false)
-
-window.addEventListener('lu:logout', () => {
-  isLocating.value = false
-})
+const isLocating = personal(() => false)
 
 function take({ lat, lng }: GeoPosition): boolean {
   const before = coordinates.value

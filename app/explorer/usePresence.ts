@@ -1,7 +1,8 @@
 import { applyPresence, idsInView } from '#core/discovery/presence.ts'
+import { listen } from '#core/realtime/listen.ts'
 import type { PresenceStatus } from '#core/records/discovery.ts'
 import { useSocket } from '../realtime/useSocket.ts'
-import { readPresence } from './search-calls.ts'
+import { fetchPresence } from './api.ts'
 import { useExplorerDeck } from './useExplorerDeck.ts'
 
 const EVERY = 30_000
@@ -16,7 +17,7 @@ async function refreshPresence() {
   const ids = document.hidden ? [] : idsInView(deck, profileSheetUser.value)
   if (!ids.length) return
   try {
-    for (const entry of (await readPresence(ids))?.statuses ?? []) apply(entry)
+    for (const entry of (await fetchPresence(ids))?.statuses ?? []) apply(entry)
   } catch (error) {
     console.debug('[Explorer] batch status refresh failed:', error)
   }
@@ -25,14 +26,12 @@ async function refreshPresence() {
 let stop: (() => void) | undefined
 function startPresence() {
   if (stop) return
-  const { on, off } = useSocket()
-  const onEvent = (news: unknown) => apply(news as PresenceStatus)
   const onVisible = () => void refreshPresence()
-  on('user_status_changed', onEvent)
+  const endListening = listen(useSocket(), { user_status_changed: apply })
   document.addEventListener('visibilitychange', onVisible)
   const timer = setInterval(refreshPresence, EVERY)
   stop = () => {
-    off('user_status_changed', onEvent)
+    endListening()
     document.removeEventListener('visibilitychange', onVisible)
     clearInterval(timer)
     stop = undefined

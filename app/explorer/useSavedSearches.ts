@@ -1,33 +1,25 @@
-import { ref, shallowRef } from 'vue'
-import { readSavedSearches } from '#core/discovery/saved-searches.ts'
+import { ref } from 'vue'
 import type { SavedSearch } from '#core/records/discovery.ts'
-import { segment } from '#core/text/segment.ts'
+import { personal, shallowPersonal } from '../session/personal.ts'
 import { sameSession } from '../session/same-session.ts'
-import { useApi } from '../session/useApi.ts'
+import { deleteSearch, fetchSavedSearches, saveSearch } from './api.ts'
 import { useExplorerFilters } from './useExplorerFilters.ts'
 
-const api = useApi()
 const { filters } = useExplorerFilters()
 
-const savedSearches = shallowRef<SavedSearch[]>([])
-const loading = ref(false)
+const savedSearches = shallowPersonal<SavedSearch[]>(() => [])
+const loading = personal(() => false)
 /** The row that names a new one. What was typed outlives a closed sheet. */
-const isNaming = ref(false)
-const newName = ref('')
-
-window.addEventListener('lu:logout', () => {
-  savedSearches.value = []
-  loading.value = isNaming.value = false
-  newName.value = ''
-})
+const isNaming = personal(() => false)
+const newName = personal(() => '')
 
 async function loadSavedSearches() {
   const isSame = sameSession()
   loading.value = true
-  const reply = await api.get('/api/search/saved').catch(() => null)
+  const found = await fetchSavedSearches().catch(() => null)
   if (!isSame()) return
   loading.value = false
-  if (reply) savedSearches.value = readSavedSearches(reply)
+  if (found) savedSearches.value = found
 }
 
 const isSaving = ref(false)
@@ -38,11 +30,10 @@ async function saveCurrentSearch() {
   const isSame = sameSession()
   isSaving.value = true
   const search = { search_name, search_criteria: filters.value }
-  const entry = await api.post('/api/search/saved', search).catch(() => null)
+  const saved = await saveSearch(search).catch(() => undefined)
   isSaving.value = false
-  const saved = readSavedSearches([entry])
-  if (!isSame() || !saved.length) return
-  savedSearches.value = [...savedSearches.value, ...saved]
+  if (!isSame() || !saved) return
+  savedSearches.value = [...savedSearches.value, saved]
   // Without a network the answer may come long after: by then, another name may stand there.
   if (newName.value.trim() !== search_name) return
   isNaming.value = false
@@ -51,7 +42,7 @@ async function saveCurrentSearch() {
 
 async function deleteSavedSearch(id: SavedSearch['id']) {
   try {
-    await api.del(`/api/search/saved/${segment(id)}`)
+    await deleteSearch(id)
     savedSearches.value = savedSearches.value.filter(search => search.id !== id)
   } catch {
     console.warn('Failed to delete saved search')

@@ -1,6 +1,6 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { ref } from 'vue'
+import { effectScope, ref } from 'vue'
 import type { PublicProfile } from '#core/records/people.ts'
 import AskOutSheet from './AskOutSheet.vue'
 import RoseSheet from './RoseSheet.vue'
@@ -11,14 +11,18 @@ const callState = ref('idle')
 vi.mock('../calls/useCall.ts', () => ({ useCall: () => ({ callState, initiateCall }) }))
 
 const post = vi.fn()
+/** What the service asks for before a call. */
+let wanted: string | null
 const said: string[] = []
 beforeEach(() => {
   document.body.innerHTML = ''
   said.length = 0
   callState.value = 'idle'
+  wanted = 'gift_required'
   initiateCall.mockReset()
   post.mockReset().mockResolvedValue({})
-  vi.stubGlobal('ApiUtils', { post })
+  vi.stubGlobal('ApiUtils', { post, get: async () => ({ reason: wanted }) })
+  vi.stubGlobal('GlobalSocketManager', { socket: { connected: true } })
   vi.stubGlobal('ToastUtils', { show: (text: string) => said.push(text) })
 })
 
@@ -32,11 +36,11 @@ test.each([
   ['who wants a match first says so', { allow_direct_call: false }, 'idle', 'gate'],
   ['who says nothing wants a match first', {}, 'idle', 'gate'],
   ['a gift opens the way past a closed door', { call_gift_min_cents: 500 }, 'idle', 'gift'],
-])('%s', (_, ways, state, outcome) => {
+])('%s', async (_, ways, state, outcome) => {
   callState.value = state
   const person = { user_id: 7, nick_name: 'Cleo', ...ways } as PublicProfile
-  const { call, isGateOpen, isGiftOpen } = usePersonCall(() => person, 'c1')
-  call('audio')
+  const { call, isGateOpen, isGiftOpen } = effectScope().run(() => usePersonCall(() => person, 'c1'))!
+  await call('audio')
   const happened = [
     ...said,
     ...(isGateOpen.value ? ['gate'] : []),
@@ -46,6 +50,29 @@ test.each([
   expect(happened).toEqual([outcome])
   if (outcome === 'call')
     expect(initiateCall).toHaveBeenCalledWith(7, 'audio', { name: 'Cleo', avatar: '', profileSecureId: 'c1' })
+})
+
+test.each([
+  ['a gift that was paid for a call that never came about still counts', null, true, 'call'],
+  ['a gift opens nothing for whoever wants a match', 'match_required', true, 'gate'],
+  [
+    'no gift is asked for while nobody can be called',
+    'gift_required',
+    false,
+    'Not connected. Please wait...',
+  ],
+])('%s', async (_, reason, connected, outcome) => {
+  wanted = reason
+  vi.stubGlobal('GlobalSocketManager', { socket: { connected } })
+  const person = { user_id: 7, call_gift_min_cents: 500 } as PublicProfile
+  const { call, isGateOpen, isGiftOpen } = effectScope().run(() => usePersonCall(() => person, 'c1'))!
+  await call('audio')
+  const happened = [
+    ...said,
+    ...(isGateOpen.value ? ['gate'] : []),
+    ...initiateCall.mock.calls.map(() => 'call'),
+  ]
+  expect([happened, isGiftOpen.value]).toEqual([[outcome], false])
 })
 
 test('roses are paid once, however often their button is pressed, and the choice stays for the next time', async () => {

@@ -1,16 +1,13 @@
-import type { PublicProfile } from '#core/records/people.ts'
-import { segment } from '#core/text/segment.ts'
-import { useApi } from '../session/useApi.ts'
+import { fetchPerson } from './api.ts'
+import { photoAddress } from './photo-address.ts'
 
 /** Lookups by profile secure id, running or done. */
 const lookups = new Map<string, Promise<string | null>>()
 
 async function look(profileSecureId: string): Promise<string | null> {
   try {
-    const path = `/api/profile/public/${segment(profileSecureId)}`
-    const { primary_photo_url, avatar_url } = await useApi().get<PublicProfile>(path)
-    const address = primary_photo_url || avatar_url
-    return window.AvatarUtils?.resolveAvatarUrl(address) || address || null
+    const person = await fetchPerson(profileSecureId)
+    return photoAddress(person?.primary_photo_url || person?.avatar_url) ?? null
   } catch {
     return null
   }

@@ -1,6 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import type { MutualAvailability } from '#core/records/dates.ts'
-import { findMutualTimes } from './requests.ts'
+import { fetchMutualTimes } from '../dates/api.ts'
 
 /** Times at which both people are free. An answer about somebody who is no longer meant changes nothing. */
 export function useMutualTimes(whose: () => string | undefined) {
@@ -20,7 +20,7 @@ export function useMutualTimes(whose: () => string | undefined) {
     clear()
     const mine = search
     isSearching.value = true
-    const reply = await findMutualTimes(id).catch(() => null)
+    const reply = await fetchMutualTimes(id).catch(() => null)
     if (mine !== search) return
     isSearching.value = false
     slots.value = (reply?.found && reply.slots) || []

@@ -1,7 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { PublicProfile } from '#core/records/people.ts'
-import { loadPerson } from './requests.ts'
+import { fetchPerson } from './api.ts'
 
 export type PersonState = 'loading' | 'ready' | 'failed' | 'missing'
 
@@ -16,7 +16,7 @@ export function usePerson(profileSecureId: string) {
   async function load() {
     state.value = 'loading'
     try {
-      const found = await loadPerson(profileSecureId)
+      const found = await fetchPerson(profileSecureId)
       person.value = found
       state.value = isSomebody(found) ? 'ready' : 'missing'
     } catch (error) {
@@ -28,7 +28,7 @@ export function usePerson(profileSecureId: string) {
 
   /** Reads again what is shown. Without an answer, it stays as it is. */
   async function refresh() {
-    const found = await loadPerson(profileSecureId).catch(() => null)
+    const found = await fetchPerson(profileSecureId).catch(() => null)
     if (isSomebody(found)) person.value = found
   }
   return { person, state, load, refresh }

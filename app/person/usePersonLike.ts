@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../native/haptics.ts'
-import { sendInteraction } from './send-interaction.ts'
+import { decide } from './decisions.ts'
 
 /** The heart of a profile: it turns at once, and back when the backend refuses. */
 export function usePersonLike(profileSecureId: string, onMatch: () => void) {
@@ -11,11 +11,11 @@ export function usePersonLike(profileSecureId: string, onMatch: () => void) {
   }
 
   async function toggleLike() {
-    const interaction = isLiked.value ? 'dislike' : 'like'
+    const interaction_type = isLiked.value ? 'dislike' : 'like'
     flip()
     void useHaptics().tap()
     try {
-      const reply = await sendInteraction(profileSecureId, interaction)
+      const reply = await decide({ target_profile_secure_id: profileSecureId, interaction_type })
       if (reply?.status !== 'match') return
       useToast().show("It's a match!", 'success')
       onMatch()

@@ -1,11 +1,10 @@
 import { onScopeDispose, ref, shallowRef } from 'vue'
 import type { LikeState, PublicProfile } from '#core/records/people.ts'
-import { segment } from '#core/text/segment.ts'
 import type { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../native/haptics.ts'
-import { useApi } from '../session/useApi.ts'
 import { whoIsHere } from '../session/who-is-here.ts'
-import { sendInteraction } from './send-interaction.ts'
+import { fetchLikeState, fetchPerson } from './api.ts'
+import { decide } from './decisions.ts'
 
 /** Another person's profile, and how the signed-in person and they stand. */
 export type SheetUser = PublicProfile & LikeState
@@ -16,7 +15,6 @@ type Likeable = Pick<PublicProfile, 'profile_secure_id'> &
 
 /** The profile behind a name or an avatar. Every caller has its own; without a toast it says nothing. */
 export function useProfileSheet(toast?: Pick<ReturnType<typeof useToast>, 'show'>) {
-  const api = useApi()
   const sheetUser = shallowRef<SheetUser | null>(null)
   const sheetLoading = ref(false)
   /** Counts what was opened and closed: a late answer to something older changes nothing. */
@@ -26,10 +24,9 @@ export function useProfileSheet(toast?: Pick<ReturnType<typeof useToast>, 'show'
     if (!profileSecureId) return
     const asking = ++generation
     sheetLoading.value = true
-    const id = segment(profileSecureId)
     const [profile, likes] = await Promise.allSettled([
-      api.get<PublicProfile>(`/api/profile/public/${id}`),
-      api.get<LikeState>(`/api/search/like-state/${id}`),
+      fetchPerson(profileSecureId),
+      fetchLikeState(profileSecureId),
     ])
     if (asking !== generation) return
     sheetLoading.value = false
@@ -55,7 +52,7 @@ export function useProfileSheet(toast?: Pick<ReturnType<typeof useToast>, 'show'
   }
   onScopeDispose(closeProfileSheet, true)
 
-  /** Resolves with whether the like was sent. */
+  /** Resolves with whether the like holds. */
   async function likeProfile(user: Likeable): Promise<boolean> {
     const name = user.nickname || user.nick_name || 'them'
     closeProfileSheet()
@@ -64,12 +61,16 @@ export function useProfileSheet(toast?: Pick<ReturnType<typeof useToast>, 'show'
       return false
     }
     const person = whoIsHere()
-    const isSent = await sendInteraction(user.profile_secure_id, 'like').then(
-      () => true,
-      () => false,
-    )
+    const like = { target_profile_secure_id: user.profile_secure_id, interaction_type: 'like' } as const
+    // One that waits for the network, or for a backend in trouble, isn't lost.
+    const isSent = await new Promise<boolean>(done => {
+      decide(like, () => done(true)).then(
+        () => done(true),
+        () => done(false),
+      )
+    })
     if (isSent) user.has_liked = true
-    // A like that waits for the network fails with the sign-out: that is nothing for the sign-in screen.
+    // It fails with a sign-out, too: that is nothing for the sign-in screen.
     if (person !== whoIsHere()) return isSent
     void useHaptics().notification(isSent ? 'success' : 'error')
     if (isSent) toast?.show(`You liked ${name} 💕`, 'success')

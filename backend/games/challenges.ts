@@ -1,8 +1,8 @@
 import { gameLabel } from '#core/games/table.ts'
 import type { GameId } from '#core/records/games.ts'
 import { refuse, slot } from '../kit.ts'
-import { openMatch } from '../matches.ts'
 import type { Person, World } from '../world.ts'
+import { openMatch } from './matches.ts'
 
 const NUDGE_MS = 60 * 60_000
 

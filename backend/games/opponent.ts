@@ -1,7 +1,7 @@
 import type { GameId } from '#core/records/games.ts'
-import { type Match, opponentIn } from '../matches.ts'
 import type { Person, World } from '../world.ts'
-import { earsOf, finish, join, leave, pass } from './relay.ts'
+import { type Match, opponentIn } from './matches.ts'
+import { earsOf, finish, join, leave, type Passed, pass } from './relay.ts'
 import { type Run, scripts } from './scripts.ts'
 
 const TICK_MS = 125
@@ -27,7 +27,7 @@ export function playAlong(world: World, match: Match, as: Person, plan: Plan) {
   let over = false
   let score = 0
 
-  const say = (event: string, payload: object) => pass(world, as, event, { match_id, ...payload })
+  const say = (event: Passed, payload: object) => pass(world, as, event, { match_id, ...payload })
   const run: Run = {
     seconds: 0,
     say: (action, payload = null) => say('match_input', { action, payload }),

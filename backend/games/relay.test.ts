@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
-import { openMatch } from '../matches.ts'
 import { newWorld } from '../testing.ts'
 import type { Person } from '../world.ts'
+import { openMatch } from './matches.ts'
 import { finish, hold, join, leave, lose, loseMessage, pass } from './relay.ts'
 import { outcomeFor, playedOf } from './results.ts'
 

@@ -1,7 +1,8 @@
+import type { ServerEvents } from '#core/records/events.ts'
 import type { MatchPeerProfile } from '#core/records/games.ts'
 import { slot } from '../kit.ts'
-import { type Match, matchesOf } from '../matches.ts'
 import type { Person, World } from '../world.ts'
+import { type Match, matchesOf } from './matches.ts'
 import { playedOf } from './results.ts'
 import { playersOfRoom } from './rooms.ts'
 
@@ -22,7 +23,12 @@ const tablesOf = slot(() => new Map<string, Table>())
 /** Scripted players hear what the relay tells them. */
 export const earsOf = slot(() => new Map<Person, (event: string, payload: Record<string, unknown>) => void>())
 
-function tell(world: World, to: Person, event: string, payload: object) {
+function tell<Event extends keyof ServerEvents>(
+  world: World,
+  to: Person,
+  event: Event,
+  payload: ServerEvents[Event] & object,
+) {
   world.emit(to, event, payload)
   earsOf(world).get(to)?.(event, payload as Record<string, unknown>)
 }
@@ -98,11 +104,12 @@ export function join(world: World, me: Person, matchId: string, connection: stri
   }
 }
 
+export type Passed = 'match_ping' | 'match_score' | 'match_input' | 'match_finish'
 /** Passes something on to everybody else in the match. Nothing is kept or repeated. */
 export function pass(
   world: World,
   me: Person,
-  event: string,
+  event: Passed,
   payload: { match_id: string; action?: string },
 ) {
   const table = tablesOf(world).get(payload.match_id)

@@ -78,13 +78,15 @@ export function takePage(
   asked: PageRequest,
   result: DiscoverySearchResult,
   now: number,
+  /** Who is left out. */
+  isDecided: (user: DiscoveryUserCard) => boolean = () => false,
 ): boolean {
   if (asked.generation !== deck.generation) return false
   deck.loading = false
   const users = result.users ?? []
   if (!Array.isArray(users)) return true
   const kept = users.slice(0, PAGE)
-  deck.queue.push(...kept)
+  deck.queue.push(...kept.filter(user => !isDecided(user)))
   deck.offset += kept.length
   deck.hasMore = users.length > PAGE
   deck.loadError = false

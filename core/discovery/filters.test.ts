@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { restoreFilters, storeFilters } from '../page/explorer-filters.ts'
 import { activeFilterCount, type ExplorerFilters, newFilters, searchRequest, withStored } from './filters.ts'
 import { ageSummary, distanceSummary, typedRangeEnd } from './ranges.ts'
 import { readSavedSearches, withSavedSearch } from './saved-searches.ts'
-import { restoreFilters, storeFilters } from './stored-filters.ts'
 
 const filtersWith = (some: Partial<ExplorerFilters>) => ({ ...newFilters(), ...some })
 

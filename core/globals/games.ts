@@ -276,7 +276,10 @@ export type GameToAppMessage =
   | { type: 'navigate'; target: 'games' }
   | { type: 'navigate'; target: 'chat'; profile_secure_id: string }
   | { type: 'mute-state'; muted: boolean }
-/** From the app to the game page in its frame. */
+/**
+ * From the app to the game page in its frame. Whether a game is silent now, its sound button (`muteBtn`, `sndBtn`) says
+ * in `data-muted`; pages without that attribute show 🔇.
+ */
 export type AppToGameMessage = { type: 'mute-toggle'; muted: boolean } | { type: 'audio-unlock' }
 
 declare global {

@@ -87,6 +87,24 @@ export interface CallPreflight {
   is_match: boolean
 }
 
+/** One entry of `/api/messages/call-history`, newest first, as the signed-in person sees that call. */
+export interface CallHistoryEntry {
+  id?: number
+  caller_id: number
+  callee_id: number
+  /** Anything but "video" is a voice call. */
+  call_type?: CallType
+  call_direction: 'outgoing' | 'incoming'
+  /** How it ended: "completed", "missed", "rejected" … Others may come that nobody here knows. */
+  status: string
+  /** Seconds. */
+  duration?: number
+  created_at?: string
+  other_user_name?: string
+  other_user_avatar?: string
+  other_profile_secure_id?: string
+}
+
 const SDP_TYPES = ['offer', 'answer', 'pranswer', 'rollback']
 
 /** Whether something that the other side sent can be a session description at all. */

@@ -1,4 +1,5 @@
 import type { DateLocation } from './dates.ts'
+import type { OnlineStatus } from './discovery.ts'
 import type { VerificationBadges } from './people.ts'
 
 export type ChatMessageType =
@@ -58,6 +59,57 @@ export interface ChatMessage {
   risk_flag?: boolean
   /** True on the copy that goes back to the sender's own windows. */
   is_echo?: boolean
+
+  // What the device adds for itself; none of it is sent.
+
+  is_mine?: boolean
+  /** Where a voice note lies while it is being sent. */
+  voiceBlobUrl?: string
+  /** A look at what can be looked at once has been taken since the thread was loaded. */
+  _revealed?: boolean
+  /** This challenge is being accepted. */
+  _gameAccepted?: boolean
+}
+
+/** Body of POST `/api/messages/send`. */
+export interface SendMessageRequest {
+  recipient_id: number
+  content: string
+  message_type: ChatMessageType
+  client_id?: string
+  reply_to_id?: ChatMessage['id']
+}
+
+/** One entry of `/api/messages/conversations`, newest first. */
+export interface ConversationSummary {
+  other_user_id: number
+  other_profile_secure_id: string
+  other_user_name: string
+  /** Absolute, `data:`, relative to the API's address, or empty. */
+  other_user_avatar: string
+  /** As `previewTextForMessage` words it. */
+  last_message_content: string
+  last_message_time: string
+  unread_count: number
+  online: boolean
+  status: OnlineStatus
+  in_call: boolean
+}
+
+/** A text that the backend sends at its time. */
+export interface ScheduledMessage {
+  scheduled_message_id: number
+  content: string
+  /** UTC. */
+  scheduled_at: string
+}
+
+/** What the backend thinks of a conversation, from `/api/education/chat-context/{user id}`. */
+export interface ChatRiskContext {
+  risk_level?: 'low' | 'moderate' | 'elevated' | 'high'
+  banner_text?: string
+  /** It cannot be closed. */
+  show_persistent?: boolean
 }
 
 export interface MessageReaction {
@@ -67,7 +119,7 @@ export interface MessageReaction {
 }
 
 export interface ReplyPreview {
-  id: number
+  id: ChatMessage['id']
   content: string
   message_type?: ChatMessageType
   is_mine: boolean

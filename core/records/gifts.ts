@@ -18,7 +18,26 @@ export interface GiftWallet {
   points_formatted?: string
 }
 
-/** Body of POST `/api/gifts/send`. */
+/** A gift that was bought to be given later. */
+export interface InventoryItem {
+  inventory_id: number
+  /** Of the catalog. */
+  item_id: number
+  item_name: string
+  item_emoji: string
+  quantity: number
+  /** Of one copy. */
+  price_cents?: number
+}
+
+/** Somebody to whom the shop can send a gift. */
+export interface GiftRecipient {
+  profile_secure_id: string
+  nick_name: string
+  avatar?: string | null
+}
+
+/** Body of POST `/api/gifts/send` and `/api/gifts/send-from-inventory`. */
 export interface GiftSendRequest {
   receiver_profile_secure_id: string
   item_id: number
@@ -35,6 +54,60 @@ export interface GiftSendResult {
   /** "delivered" when absent. */
   status?: string
   sender_balance_cents: number
+}
+
+/** A line of the wallet's history. Amounts are told without a sign. */
+export interface WalletTransaction {
+  wallet_transaction_id: number
+  type: 'gift_sent' | 'gift_received' | 'cash_out' | (string & {})
+  type_label: string
+  /** It added to coins or points. */
+  is_credit: boolean
+  amount_display: string
+  balance_after_display?: string
+  created_at: string
+  item_emoji?: string | null
+  item_name?: string | null
+  counterparty_name?: string | null
+  counterparty_avatar?: string | null
+  message?: string | null
+}
+
+/** A gift that the person sent or received. */
+export interface GiftHistoryEntry {
+  gift_transaction_id: number | string
+  counterparty_profile_secure_id?: string | null
+  counterparty_name?: string | null
+  counterparty_avatar?: string | null
+  item_name: string
+  item_emoji: string
+  amount_cents: number
+  /** An "accepted" gift has earned its receiver points. */
+  status: string
+  message?: string | null
+  /** Of a rose: whether it has opened. */
+  is_bloomed?: boolean | null
+  /** 0 to 100. */
+  bloom_progress?: number | null
+  created_at: string
+}
+export interface GiftHistory {
+  received: GiftHistoryEntry[]
+  sent: GiftHistoryEntry[]
+}
+
+/** Answer to points that are to be turned into money. */
+export interface CashoutResult {
+  /** "paid" when it was approved at once. */
+  status: string
+  payout_formatted: string
+}
+export interface CashoutRequest extends CashoutResult {
+  cashout_request_id: number
+  points_requested: number
+  /** "paid", "pending", "processing" or "rejected". */
+  status: string
+  created_at?: string | null
 }
 
 /** Realtime event `gift_cascade`: a spectacular gift was sent nearby. */

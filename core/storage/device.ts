@@ -9,6 +9,4 @@ export const deviceKeys = {
   clockAhead: 'lu_clock_ahead',
   /** Version of the cookie policy that the visitor last answered. */
   cookieAnswer: 'lu_consent_version',
-  /** When the reminder to complete the profile was last closed, in milliseconds since the epoch. */
-  completenessDismissed: 'lu_completeness_bar_dismissed',
 } as const

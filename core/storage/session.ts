@@ -5,7 +5,10 @@ export const sessionKeys = {
   oldToken: 'token',
   email: 'userEmail',
   nickname: 'userNickname',
-  /** Set by a sign-out, removed by every sign-in: while it stands, nobody restores a session from the cookie. */
+  /**
+   * Set by a sign-out, removed by every sign-in: while it stands, nobody restores a session from the cookie. "1" until
+   * the backend has heard of the sign-out, then "told".
+   */
   signedOut: 'lu_signed_out',
   onboardingCompleted: 'onboarding_completed',
   onboardingNeeded: 'onboarding_needed',
@@ -14,10 +17,14 @@ export const sessionKeys = {
   /** Dismissed tips that the backend hasn't confirmed yet. */
   unsentTips: 'edu_unsent',
   stealthMode: 'lu_stealth_mode',
+  /** When the reminder to complete the profile was last closed, in milliseconds since the epoch. */
+  completenessDismissed: 'lu_completeness_bar_dismissed',
   launchedBefore: 'lu_launched_before',
   oauthState: 'oauth_state',
   oauthStateExpiry: 'oauth_state_expiry',
   oauthCodeVerifier: 'oauth_code_verifier',
+  /** Until when a sign-in with a provider that began on the site may come back, in milliseconds since the epoch. */
+  providerBegan: 'lu_provider_began',
 } as const
 
 /** Keys of per-tab storage. */

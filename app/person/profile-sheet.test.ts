@@ -8,7 +8,7 @@ const show = vi.fn()
 beforeEach(() => {
   for (const mock of [get, post, show]) mock.mockReset()
   vi.stubGlobal('ApiUtils', { get, post })
-  vi.stubGlobal('AvatarUtils', { resolveAvatarUrl: (path: string) => (path ? `https://api${path}` : null) })
+  vi.stubGlobal('AppConfig', { API_BASE_URL: 'https://api/' })
 })
 
 it('shows the profile that was asked for last, and none after closing', async () => {

@@ -1,0 +1,42 @@
+import { readSavedSearches } from '#core/discovery/saved-searches.ts'
+import type {
+  DiscoverySearchRequest,
+  DiscoverySearchResult,
+  ExplorerBoostStatus,
+  PresenceStatus,
+  SavedSearch,
+} from '#core/records/discovery.ts'
+import { segment } from '#core/text/segment.ts'
+import { needNetwork } from '../session/need-network.ts'
+import { useApi } from '../session/useApi.ts'
+
+const api = useApi()
+
+/** The slash before the query is part of the address: without it, a redirect would lose the body. */
+export const searchPeople = (ask: DiscoverySearchRequest, page: { offset: number; limit: number }) =>
+  api.post<DiscoverySearchResult | null>(`/api/search/?offset=${page.offset}&limit=${page.limit}`, ask)
+
+/** At most 50 people a call. */
+export async function fetchPresence(profile_secure_ids: string[]) {
+  // Asked every half a minute, it would fill the queue that waits for the network.
+  needNetwork()
+  return api.post<{ statuses?: PresenceStatus[] } | null>('/api/messages/batch-online-status', {
+    profile_secure_ids,
+  })
+}
+
+/** How many people like the signed-in person. */
+export async function countLikesReceived(): Promise<number> {
+  const likes = await api.get<unknown>('/api/search/likes-received')
+  return Array.isArray(likes) ? likes.length : 0
+}
+
+export const fetchSavedSearches = async () => readSavedSearches(await api.get('/api/search/saved'))
+/** Nothing when the reply holds no search. */
+export const saveSearch = async (search: {
+  search_name: string
+  search_criteria: object
+}): Promise<SavedSearch | undefined> => readSavedSearches([await api.post('/api/search/saved', search)])[0]
+export const deleteSearch = (id: SavedSearch['id']) => api.del(`/api/search/saved/${segment(id)}`)
+
+export const fetchBoost = () => api.get<ExplorerBoostStatus | null>('/api/explorer-boost/status')

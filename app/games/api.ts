@@ -1,0 +1,85 @@
+import type { MatchListEntry } from '#core/records/discovery.ts'
+import type {
+  GameId,
+  GameInviteAcceptReply,
+  GameInviteRequest,
+  GameInviteRow,
+  GamePopularity,
+  GameStats,
+  HeadToHead,
+  LeaderboardRow,
+  LeaderboardScope,
+  MatchResult,
+} from '#core/records/games.ts'
+import type {
+  QuickMatchCounts,
+  QuickMatchEnqueueReply,
+  QuickMatchHeartbeatReply,
+} from '#core/records/quick-match.ts'
+import { segment } from '#core/text/segment.ts'
+import { needNetwork } from '../session/need-network.ts'
+import { useApi } from '../session/useApi.ts'
+
+const ROOT = '/api/games/findme'
+const api = useApi()
+
+/** Most lists come wrapped in an object, under a name of their own. */
+const list = async <Row>(path: string, name: string): Promise<Row[]> =>
+  (await api.get<Record<string, Row[] | undefined>>(ROOT + path))[name] ?? []
+
+/** The backend may leave out what is zero or empty. */
+export type SentRow = Pick<LeaderboardRow, 'rank' | 'user_id' | 'name'> & Partial<LeaderboardRow>
+export const fetchLeaderboard = (limit: number, scope: LeaderboardScope) =>
+  list<SentRow>(`/leaderboard?limit=${limit}&scope=${scope}`, 'leaderboard')
+export const fetchStats = () => api.get<GameStats>(`${ROOT}/stats/me`)
+export const fetchHistory = (limit: number) => list(`/history?limit=${limit}`, 'history')
+export const fetchPopular = () => list<GamePopularity>('/popular', 'games')
+export const fetchHeadToHead = (userId: number) =>
+  api.get<Partial<HeadToHead>>(`${ROOT}/head-to-head/${userId}`)
+export const fetchMatchResult = (matchId: string) =>
+  api.get<MatchResult>(`${ROOT}/match/${segment(matchId)}/result`)
+/** People who like each other, to play with. */
+export async function fetchMutualMatches(): Promise<MatchListEntry[]> {
+  const matches = await api.get<unknown>('/api/search/mutual-matches')
+  return Array.isArray(matches) ? matches : []
+}
+
+export const fetchReceivedInvites = () => list<GameInviteRow>('/invites/pending', 'invites')
+export const fetchSentInvites = () => list<GameInviteRow>('/invites/sent', 'invites')
+/** `via_chat`: it becomes a message in the conversation of the two, too. */
+export const sendInvite = (invited_profile_secure_id: string, game_name: GameId, via_chat?: true) =>
+  api.post(`${ROOT}/invite`, { invited_profile_secure_id, game_name, via_chat } satisfies GameInviteRequest)
+
+const answerInvite = <Reply>(id: string | number, how: 'accept' | 'decline' | 'nudge') =>
+  api.post<Reply>(`${ROOT}/invites/${segment(id)}/${how}`, {})
+/** Now or not at all: nobody wants to be taken into a game whenever the network comes back. */
+export async function acceptInvite(id: string | number) {
+  needNetwork()
+  return answerInvite<GameInviteAcceptReply>(id, 'accept')
+}
+export const declineInvite = (id: string | number) => answerInvite(id, 'decline')
+export const nudgeInvite = (id: string | number) => answerInvite(id, 'nudge')
+
+const QUICK = `${ROOT}/quick-match`
+// The next two fail without a network. Otherwise they would wait for one, and outlive the search.
+
+/** Also widens a search that runs. */
+export async function enqueue(game_ids: GameId[], preferred: GameId | null) {
+  needNetwork()
+  return api.post<QuickMatchEnqueueReply>(`${QUICK}/enqueue`, {
+    game_ids,
+    ...(preferred && { preferred_game_id: preferred }),
+  })
+}
+export async function heartbeat() {
+  needNetwork()
+  return api.post<QuickMatchHeartbeatReply>(`${QUICK}/heartbeat`, {})
+}
+export const leaveQueue = (game_ids: GameId[]) => api.post(`${QUICK}/cancel`, { game_ids })
+/** Sets the other player free at once. */
+export const declineMatch = (match_id: string) => api.post(`${QUICK}/decline`, { match_id })
+
+export const countPlayers = () => api.get<QuickMatchCounts>(`${QUICK}/online-counts`)
+export const watchGames = (game_ids: GameId[]) =>
+  api.post<{ game_ids?: GameId[] }>(`${QUICK}/watch`, { game_ids })
+export const unwatchGames = () => api.post(`${QUICK}/unwatch`, {})

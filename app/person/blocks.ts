@@ -1,0 +1,28 @@
+import type { BlockRequest } from '#core/records/blocks.ts'
+import { useCall } from '../calls/useCall.ts'
+import { shallowPersonal } from '../session/personal.ts'
+import { sameSession } from '../session/same-session.ts'
+import { sendBlock, sendUnblock } from './api.ts'
+
+/** Who was blocked in this run of the app, by secure id: what was read from the backend before still names them. */
+export const blocked = shallowPersonal<ReadonlySet<string>>(() => new Set())
+
+/** Lists, cards and sheets leave out whoever this is true for. It changes with every block and its undoing. */
+export const isBlocked = (profileSecureId?: string | null): boolean =>
+  !!profileSecureId && blocked.value.has(profileSecureId)
+
+/** Nobody talks on with somebody whom they have blocked. */
+export async function block(request: BlockRequest): Promise<void> {
+  const id = request.profile_secure_id
+  const isSame = sameSession()
+  await sendBlock(request)
+  if (!isSame()) return
+  blocked.value = new Set(blocked.value).add(id)
+  const { peerSecureId, endCall } = useCall()
+  if (peerSecureId.value === id) endCall()
+}
+
+export async function unblock(profileSecureId: string): Promise<void> {
+  await sendUnblock(profileSecureId)
+  blocked.value = new Set([...blocked.value].filter(id => id !== profileSecureId))
+}

@@ -1,0 +1,28 @@
+import type { DateInvitationRequest } from '#core/records/dates.ts'
+import { toInstant } from './local-time.ts'
+
+/** What a person fills in to ask somebody out. */
+export interface DateWish {
+  /** Local, as the date field has it. */
+  time: string
+  place: string
+  address: string
+  message: string
+}
+export const emptyWish = (): DateWish => ({ time: '', place: '', address: '', message: '' })
+
+/** What an invitation still lacks, in the order of the form. */
+export function wishFault({ time, place }: Pick<DateWish, 'time' | 'place'>): string | undefined {
+  if (!time) return 'Please pick a date and time'
+  if (!place.trim()) return 'Please enter a location'
+}
+
+export function invitationTo(receiver_id: number, wish: DateWish): DateInvitationRequest {
+  const name = wish.place.trim()
+  return {
+    receiver_id,
+    proposed_datetimes: [toInstant(wish.time)],
+    locations: [{ name, address: wish.address.trim() || name }],
+    message: wish.message.trim() || null,
+  }
+}

@@ -1,0 +1,87 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+
+const post = vi.fn()
+const sent = () =>
+  post.mock.calls.map(
+    ([, { target_profile_secure_id, interaction_type }]) => `${interaction_type} ${target_profile_secure_id}`,
+  )
+const signIn = (uid: number) => localStorage.setItem('jwt', `x.${btoa(JSON.stringify({ uid }))}.x`)
+const signOut = () => {
+  localStorage.removeItem('jwt')
+  window.dispatchEvent(new CustomEvent('lu:logout'))
+}
+const like = (id: string) => ({ target_profile_secure_id: id, interaction_type: 'like' }) as const
+const pass = (id: string) => ({ target_profile_secure_id: id, interaction_type: 'dislike' }) as const
+
+/** As after a start of the app: nothing but the device remembers. */
+async function start() {
+  vi.resetModules()
+  return import('./decisions.ts')
+}
+const soon = () => vi.advanceTimersByTimeAsync(0)
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  localStorage.clear()
+  post.mockReset().mockResolvedValue({ status: 'liked' })
+  vi.stubGlobal('ApiUtils', { post })
+  signIn(1)
+})
+afterEach(() => {
+  signOut()
+  vi.useRealTimers()
+})
+
+it('keeps what could not be sent for its owner, beyond a sign-out and the end of the app', async () => {
+  const { decide } = await start()
+  post.mockRejectedValue({ status: 500 })
+  const onDelay = vi.fn()
+  const late = decide(like('ben'), onDelay).catch(() => 'signed out')
+  void decide(pass('cleo')).catch(() => {})
+  await soon()
+  expect([onDelay.mock.calls.length, sent()]).toEqual([1, ['like ben']])
+  signOut()
+  expect(await late).toBe('signed out')
+
+  post.mockReset().mockResolvedValue({ status: 'liked' })
+  const next = await start()
+  signIn(2)
+  next.sendDecisions()
+  expect(next.isNews('ben')).toBe(false)
+  await soon()
+  expect(sent()).toEqual([])
+  signOut()
+  signIn(1)
+  expect(next.isNews('ben')).toBe(true)
+  next.sendDecisions()
+  await soon()
+  expect(sent().sort()).toEqual(['dislike cleo', 'like ben'])
+  expect(next.isNews('ben')).toBe(false)
+  expect(Object.keys(localStorage)).toEqual(['jwt'])
+})
+
+it('sends the last decision about somebody only, also when it changes on the way', async () => {
+  const { decide } = await start()
+  let answer = (_: unknown) => {}
+  post.mockReturnValueOnce(new Promise(resolve => (answer = resolve)))
+  const first = decide(like('ben'))
+  await soon()
+  void decide(like('ben'))
+  const last = decide(pass('ben'))
+  answer({ status: 'match' })
+  expect([await first, await last]).toEqual([null, { status: 'liked' }])
+  expect(sent()).toEqual(['like ben', 'dislike ben'])
+})
+
+it('one that fails holds up nobody, one that is refused is over, and a pause is kept', async () => {
+  const { decide } = await start()
+  post.mockRejectedValueOnce({ status: 429, detail: { error: 'rate_limited', remaining_time: 30 } })
+  post.mockResolvedValueOnce({ status: 'match' })
+  post.mockRejectedValueOnce({ status: 403 })
+  const [a, b, c] = [decide(like('a')), decide(like('b')), decide(like('c')).catch(error => error.status)]
+  await vi.advanceTimersByTimeAsync(29_000)
+  expect(sent()).toEqual(['like a'])
+  await vi.advanceTimersByTimeAsync(1_000)
+  expect([await b, await c, await a]).toEqual([{ status: 'match' }, 403, { status: 'liked' }])
+  expect(sent()).toEqual(['like a', 'like b', 'like c', 'like a'])
+})

@@ -1,0 +1,17 @@
+/** Beginnings of local storage keys for chats. What follows names the other person. */
+export const chatKeys = {
+  /** "1" once the warning about a risky conversation was closed. */
+  riskDismissed: 'chat_context_dismissed_',
+  /** "1" once the strip with safety advice was closed. */
+  safetyDismissed: 'safety_strip_v1_',
+  /** What is being typed. */
+  draft: 'lu:chat-draft:',
+  /** Ids of messages whose alert was closed, as JSON. The ids of the reader and of the other person follow. */
+  dismissedAlerts: 'dismissed_alerts_',
+  /** Messages that wait for a connection, as JSON. */
+  queued: 'lu:queued-chat:',
+  /** Those that are being sent, or failed. */
+  unsent: 'lu:unsent-chat:',
+  /** A whole key: emoji that somebody has picked, the latest first, as JSON. */
+  recentEmoji: 'lu_recent_emojis',
+} as const

@@ -1,0 +1,75 @@
+import { callKeys } from './calls.ts'
+import { chatKeys } from './chat.ts'
+import { deviceKeys } from './device.ts'
+import { discoveryKeys, discoveryTabKeys } from './discovery.ts'
+import { gameKeys } from './games.ts'
+import { locationKeys } from './location.ts'
+import { personKeys } from './person.ts'
+import { registrationKeys } from './registration.ts'
+import { sessionKeys, tabKeys } from './session.ts'
+import { soundKeys } from './sound.ts'
+import { verificationTabKeys } from './verification.ts'
+
+// Each key that this folder declares, of local and of per-tab storage, stands in one of these two lists.
+
+/** What storage holds of whoever is signed in. It dies with the session, in the app and on the site. */
+export const personal: readonly string[] = [
+  sessionKeys.accessToken,
+  sessionKeys.refreshToken,
+  sessionKeys.oldToken,
+  sessionKeys.email,
+  sessionKeys.nickname,
+  sessionKeys.onboardingCompleted,
+  sessionKeys.onboardingNeeded,
+  sessionKeys.headerAvatar,
+  sessionKeys.dismissedTips,
+  sessionKeys.unsentTips,
+  sessionKeys.stealthMode,
+  sessionKeys.completenessDismissed,
+  tabKeys.resetEmail,
+  registrationKeys.birthday,
+  locationKeys.lastPosition,
+  // Religion, ethnicity and gender of whom somebody looks for. Searches that they saved are with the service.
+  ...Object.values(discoveryKeys),
+  ...Object.values(discoveryTabKeys),
+  ...Object.values(verificationTabKeys),
+  gameKeys.quickMatch,
+  gameKeys.enteredMatch,
+  chatKeys.draft,
+  chatKeys.recentEmoji,
+  chatKeys.riskDismissed,
+  chatKeys.safetyDismissed,
+]
+
+/** What belongs to the device, or waits for its owner to come back. */
+export const lasting: readonly string[] = [
+  ...Object.values(deviceKeys),
+  ...Object.values(soundKeys),
+  ...Object.values(callKeys),
+  gameKeys.muted,
+  gameKeys.quality,
+  gameKeys.raceMuted,
+  locationKeys.primingShown,
+  // Each message there names its writer.
+  chatKeys.queued,
+  chatKeys.unsent,
+  // Names its reader, too: what somebody has waved aside doesn't come back.
+  chatKeys.dismissedAlerts,
+  ...Object.values(personKeys),
+  // Signing up and signing in go on while an earlier session ends.
+  registrationKeys.progress,
+  tabKeys.draftToken,
+  tabKeys.oauthReturn,
+  sessionKeys.oauthState,
+  sessionKeys.oauthStateExpiry,
+  sessionKeys.oauthCodeVerifier,
+  sessionKeys.providerBegan,
+  sessionKeys.launchedBefore,
+  sessionKeys.signedOut,
+  tabKeys.endNotice,
+  tabKeys.linksFollowed,
+]
+
+/** Whether a stored key is the person's. Names that end with a sign are beginnings: an id follows. */
+export const isPersonal = (key: string): boolean =>
+  personal.some(name => (/[_:]$/.test(name) ? key.startsWith(name) : key === name))

@@ -1,0 +1,16 @@
+import { sessionKeys } from '#core/storage/session.ts'
+
+export type Category = 'functional' | 'analytics' | 'marketing'
+
+/** Goes to the page's own origin, whose cookies it is about. */
+export function recordConsent(consent_type: Category, granted: boolean) {
+  const token = localStorage.getItem(sessionKeys.accessToken)
+  return fetch('/api/consent', {
+    method: 'POST',
+    headers: {
+      'Content-Type': 'application/json',
+      ...(token && { Authorization: `Bearer ${token}` }),
+    },
+    body: JSON.stringify({ consent_type, granted }),
+  })
+}

@@ -1,0 +1,32 @@
+import type { GameInviteRequest, GameRoom } from '#core/records/games.ts'
+import { apiBase } from '../http/api-base.ts'
+import { fetchWithin } from '../http/fetch-within.ts'
+import { storedToken } from '../session/tokens.ts'
+
+const http = () => {
+  if (!window.ApiUtils) throw new Error('[MultiplayerRoom] ApiUtils not loaded')
+  return window.ApiUtils
+}
+const at = (roomId: GameRoom['room_id'], action = '') =>
+  `/api/game-rooms/${encodeURIComponent(roomId)}${action && `/${action}`}`
+
+export const createRoom = async (game_name: string, max_players: number) =>
+  http().post<GameRoom>('/api/game-rooms', { game_name, max_players })
+export const joinRoom = async (room_code: string) =>
+  http().post<GameRoom>('/api/game-rooms/join', { room_code })
+export const fetchRoom = async (id: GameRoom['room_id']) => http().get<GameRoom>(at(id))
+export const startRoom = async (id: GameRoom['room_id']) => http().post<GameRoom>(at(id, 'start'), {})
+export const leaveRoom = async (id: GameRoom['room_id']) => http().post(at(id, 'leave'), {})
+
+/** Challenges somebody at once: the shared helper would keep it for later while offline. */
+export const sendInvite = (invite: GameInviteRequest, signal: AbortSignal) =>
+  fetch(`${apiBase('keep')}/api/games/findme/invite`, {
+    method: 'POST',
+    headers: { Authorization: `Bearer ${storedToken()}`, 'Content-Type': 'application/json' },
+    body: JSON.stringify(invite),
+    signal,
+  })
+
+/** The player's own profile. Pages of games have no profile cache. */
+export const fetchOwnProfile = (token: string, limit: number) =>
+  fetchWithin(limit, `${apiBase('keep')}/api/profile/me`, { headers: { Authorization: `Bearer ${token}` } })

@@ -1,0 +1,3 @@
+import { directRequest } from '../http/direct.ts'
+
+export const fetchGates = (signal: AbortSignal) => directRequest('/api/trust/feature-gates', { signal })

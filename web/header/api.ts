@@ -1,0 +1,46 @@
+import type { NotificationItem, NotificationList } from '#core/records/notifications.ts'
+import type { UserSettings } from '#core/records/settings.ts'
+import { segment } from '#core/text/segment.ts'
+import { apiBase } from '#web/http/api-base.ts'
+import { storedToken } from '#web/session/tokens.ts'
+import { isStill } from './session.ts'
+
+/**
+ * A request of the header's own. It says nothing about the session: a refusal neither refreshes nor ends it. Null where
+ * nobody is signed in.
+ */
+function send(method: 'GET' | 'PATCH', path: string): Promise<Response> | null {
+  const token = storedToken()
+  if (!token) return null
+  return fetch(apiBase('keep') + path, {
+    method,
+    headers: { Authorization: `Bearer ${token}` },
+    // What is being written outlives the page.
+    keepalive: method !== 'GET',
+  })
+}
+
+/** What the backend says to the person who is signed in; null without a good answer, or when that person has gone. */
+async function read<T>(path: string): Promise<T | null> {
+  const token = storedToken()
+  try {
+    const reply = await send('GET', path)
+    if (!reply?.ok) return null
+    const body: T = await reply.json()
+    return isStill(token) ? body : null
+  } catch {
+    return null
+  }
+}
+
+/** Invitations to dates that wait for an answer. */
+export const countInvitations = () => read<{ count?: number }>('/api/schedule/invitations/received/count')
+export const fetchSettings = () => read<{ settings?: Partial<UserSettings> }>('/api/profile/settings/me')
+
+export const countUnread = () => read<{ count?: number }>('/api/notifications/unread-count')
+export const countUnreadMessages = () =>
+  read<{ count?: number }>('/api/notifications/unread-count?resource_type=message')
+export const fetchNotifications = () => read<NotificationList>('/api/notifications?limit=10&offset=0')
+export const sendRead = (id: NotificationItem['id']) =>
+  send('PATCH', `/api/notifications/${segment(id)}/read`)
+export const sendAllRead = () => send('PATCH', '/api/notifications/read-all')
