@@ -59,7 +59,8 @@ it.each([
   expect(getLastKnownPosition({ maxAgeMs })).toEqual(known && { ...known, stale: true })
 })
 
-it('finds the position on a phone and remembers it over a restart', async () => {
+it('finds the position on a phone and remembers it over a restart, as long as somebody is signed in', async () => {
+  localStorage.setItem('jwt', 'x')
   phone.checkPermissions.mockResolvedValue({ location: 'prompt' })
   const found = { ...place, timestamp: NOW, accuracyMeters: 20 }
   expect(await (await start()).getCurrentPosition({ timeout: 0 })).toEqual(found)
@@ -70,6 +71,9 @@ it('finds the position on a phone and remembers it over a restart', async () => 
     maximumAge: 60_000,
   })
   expect((await start()).getLastKnownPosition()).toEqual({ ...found, stale: true })
+  localStorage.clear()
+  await (await start()).getCurrentPosition()
+  expect(localStorage).toHaveLength(0)
 })
 
 it.each(['denied', 'prompt'])(

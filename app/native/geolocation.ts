@@ -2,6 +2,8 @@ import { readonly, ref } from 'vue'
 import { locationKeys } from '#core/storage/location.ts'
 import { within } from '#core/time/within.ts'
 import { type GeoPosition, toPosition } from '../location/position.ts'
+import { hasSession } from '../session/check-auth.ts'
+import { personal } from '../session/personal.ts'
 import { refusal } from './permission.ts'
 import { hasPlugin, isNative, plugin } from './phone.ts'
 
@@ -45,7 +47,7 @@ interface LocationOptions extends PositionOptions {
   skipPermissionCheck?: boolean
 }
 
-const lastPosition = ref<GeoPosition>()
+const lastPosition = personal<GeoPosition | undefined>(() => undefined)
 /** In the platform's words: "granted", "denied", "prompt" … */
 const permissionStatus = ref('unknown')
 const isLoading = ref(false)
@@ -87,7 +89,8 @@ function record(fix: Fix | null): GeoPosition | undefined {
   lastPosition.value = position
   permissionStatus.value = 'granted'
   try {
-    localStorage.setItem(locationKeys.lastPosition, JSON.stringify(position))
+    // It may come after a sign-out, which is to leave nothing behind.
+    if (hasSession()) localStorage.setItem(locationKeys.lastPosition, JSON.stringify(position))
   } catch {}
   return position
 }

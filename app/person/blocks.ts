@@ -1,5 +1,5 @@
 import type { BlockRequest } from '#core/records/blocks.ts'
-import { useCall } from '../calls/useCall.ts'
+import { call } from '../calls/state.ts'
 import { shallowPersonal } from '../session/personal.ts'
 import { sameSession } from '../session/same-session.ts'
 import { sendBlock, sendUnblock } from './api.ts'
@@ -18,8 +18,8 @@ export async function block(request: BlockRequest): Promise<void> {
   await sendBlock(request)
   if (!isSame()) return
   blocked.value = new Set(blocked.value).add(id)
-  const { peerSecureId, endCall } = useCall()
-  if (peerSecureId.value === id) endCall()
+  // Not before it is needed: the deck asks here who was blocked, and calls are large.
+  if (call.peerSecureId === id) (await import('../calls/useCall.ts')).useCall().endCall()
 }
 
 export async function unblock(profileSecureId: string): Promise<void> {

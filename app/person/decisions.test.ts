@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 
 const post = vi.fn()
 const sent = () =>
@@ -8,7 +9,7 @@ const sent = () =>
 const signIn = (uid: number) => localStorage.setItem('jwt', `x.${btoa(JSON.stringify({ uid }))}.x`)
 const signOut = () => {
   localStorage.removeItem('jwt')
-  window.dispatchEvent(new CustomEvent('lu:logout'))
+  tellSessionEnded()
 }
 const like = (id: string) => ({ target_profile_secure_id: id, interaction_type: 'like' }) as const
 const pass = (id: string) => ({ target_profile_secure_id: id, interaction_type: 'dislike' }) as const

@@ -7,18 +7,18 @@ import { withdrawToken } from './api.ts'
 /** Tokens that the backend has for the person now signed in. Both kinds go with the session. */
 export const known = { push: '', voip: '' }
 
-/** Stops this phone from ringing for somebody who has signed out. */
-export function removeTokens(accessToken: string | null) {
+/** Stops this phone from ringing for somebody who signs out. Resolves when the backend has heard of it, or can't. */
+export async function removeTokens(accessToken: string | null): Promise<void> {
   // Where somebody else signs in at once, the phone goes on under their name.
   setTimeout(refusePushes)
   const tokens = Object.values(known).filter(Boolean)
   known.push = known.voip = ''
   if (!accessToken) return
-  for (const token of tokens) withdrawToken(token, accessToken).catch(() => {})
+  await Promise.allSettled(tokens.map(token => withdrawToken(token, accessToken)))
 }
 
 beforeSessionEnd(accessToken => {
-  removeTokens(accessToken)
+  void removeTokens(accessToken)
   // They tell of the person's affairs, and would open for the next one.
   clearDeliveredNotifications()
 })

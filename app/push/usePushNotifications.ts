@@ -135,10 +135,11 @@ async function open(target: RouteLocationRaw | undefined) {
   }
 }
 
-/** Nothing comes to this phone any more. */
-function unregister(): void {
-  removeTokens(localStorage.getItem(sessionKeys.accessToken))
+/** Nothing comes to this phone any more. Resolves when the backend has heard of it, or can't. */
+function unregister(): Promise<void> {
+  const removing = removeTokens(localStorage.getItem(sessionKeys.accessToken))
   forget()
+  return removing
 }
 function forget() {
   person++

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import { call, pass, peers, ring, settle, take } from '../calls/call-stage.ts'
 import { useVoipPush } from './useVoipPush.ts'
 
@@ -110,7 +111,7 @@ test('the two buttons that mute a call show the same', async () => {
 
 test('the phone stops ringing for somebody whose session is over', async () => {
   await happen('voipCallReceived', '14')
-  window.dispatchEvent(new CustomEvent('lu:logout'))
+  tellSessionEnded()
   localStorage.clear()
   await happen('voipCallReceived', '15')
   await happen('voipCallAnswered', '16')

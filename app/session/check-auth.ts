@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { readClaims } from '#core/session/claims.ts'
+import { readClaims } from '#core/page/token-clock.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 
 /** Whether a session is stored here. Its access token may have run out. */

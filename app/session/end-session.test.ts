@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { atSessionEnd } from '#core/page/session-end.ts'
 import { signedIn } from './check-auth.ts'
 import { endSession } from './end-session.ts'
 
@@ -8,8 +9,14 @@ const token = `x.${btoa('{}')}.x`
 
 beforeEach(() => {
   localStorage.clear()
-  for (const key of ['jwt', 'refresh_token', 'userNickname', 'edu_dismissed', 'theme'])
-    localStorage.setItem(key, key === 'jwt' ? token : '"x"')
+  const personal = [
+    'refresh_token',
+    'edu_dismissed',
+    'lu_last_position',
+    'explorer_filters',
+    'safety_strip_v1_7',
+  ]
+  for (const key of ['jwt', ...personal, 'theme']) localStorage.setItem(key, key === 'jwt' ? token : '"x"')
   sessionStorage.setItem('draft', 'x')
   signedIn.value = true
   socket.sendBuffer = ['a like']
@@ -25,29 +32,32 @@ it('ends everything in one turn, even if a part of it fails', () => {
     },
   })
   const told = vi.fn(() => [signedIn.value, localStorage.getItem('jwt')])
-  window.addEventListener('lu:logout', told, { once: true })
+  atSessionEnd(told)
 
-  endSession({ byHand: true })
+  endSession('sign-out')
 
   expect({ ...localStorage }).toEqual({ theme: '"x"', lu_signed_out: '1' })
   expect(sessionStorage).toHaveLength(0)
   expect([socket.sendBuffer, socket.disconnect.mock.calls.length]).toEqual([[], 1])
   expect(told).toHaveReturnedWith([false, null])
-  const [, request] = toBackend.mock.lastCall!
-  expect(request).toMatchObject({ keepalive: true, headers: { Authorization: `Bearer ${token}` } })
 })
 
-it('leaves the backend and the tab alone when the backend ended the session', () => {
-  endSession({ byHand: false })
-  expect(toBackend).not.toHaveBeenCalled()
+it('leaves the tab alone when the backend ended the session', () => {
+  endSession('backend')
   expect(sessionStorage.getItem('draft')).toBe('x')
   expect({ ...localStorage }).toEqual({ theme: '"x"' })
+})
+
+it('leaves the mark of a sign-out for a token that ran out, too, since the cookie goes on', () => {
+  endSession('expiry')
+  expect({ ...localStorage }).toEqual({ theme: '"x"', lu_signed_out: '1' })
+  expect(sessionStorage.getItem('draft')).toBe('x')
 })
 
 it('takes the notices for the person away, but not the one that says why the session ended', () => {
   const clear = vi.fn()
   vi.stubGlobal('ToastUtils', { clear })
-  endSession({ byHand: true })
-  endSession({ byHand: false })
+  endSession('sign-out')
+  endSession('backend')
   expect(clear).toHaveBeenCalledOnce()
 })

@@ -1,64 +1,35 @@
+import { forgetPerson } from '#core/page/forget-person.ts'
+import { tellSessionEnded, tellSessionEnds } from '#core/page/session-end.ts'
 import { sessionKeys, tabKeys } from '#core/storage/session.ts'
 import { checkAuth } from './check-auth.ts'
 import { clearNativeTokens } from './native-tokens.ts'
 
 /**
- * What a subject does when a session ends: the default export of `app/<subject>/session-end.ts`. These files are
- * part of the app's first script, so they fetch whatever is big.
+ * How it came to the end: the person signed out, the access token ran out and brought no new one, or the backend has
+ * ended the session. Only then does the backend's cookie stand for nothing any more.
  */
-export interface SessionEnd {
-  /** Comes first, while the connection stands. Gets the access token, which is erased right after. Nobody waits. */
-  leave?: (accessToken: string | null) => unknown
-  /** Clears what the subject keeps for the person. */
-  forget?: () => unknown
-}
-const subjects = Object.entries(
-  import.meta.glob<SessionEnd>('../*/session-end.ts', { eager: true, import: 'default' }),
-)
-
+export type Cause = 'sign-out' | 'expiry' | 'backend'
 interface Ending {
+  cause: Cause
   accessToken: string | null
-  /** The person signed out; otherwise the backend ended the session. */
-  byHand: boolean
 }
-
-/** What local storage holds of the person. */
-const personal = [
-  'accessToken',
-  'refreshToken',
-  'oldToken',
-  'email',
-  'nickname',
-  'stealthMode',
-  'onboardingCompleted',
-  'dismissedTips',
-  'unsentTips',
-] as const
 
 /** In this order, all in one turn: nothing of a new session can come in between. */
 const steps: Record<string, (ending: Ending) => unknown> = {
-  'leave the subjects': ({ accessToken }) => {
-    for (const [file, subject] of subjects) attempt(file, () => subject.leave?.(accessToken))
-  },
-  'end the session at the backend': ending => ending.byHand && endAtBackend(ending.accessToken),
-  'forget the person': ({ byHand }) => {
-    for (const name of personal) localStorage.removeItem(sessionKeys[name])
-    // Otherwise the next start would take the session up again from the backend's cookie.
-    if (byHand) localStorage.setItem(sessionKeys.signedOut, '1')
-  },
+  'leave the subjects': ({ accessToken }) => tellSessionEnds(accessToken),
+  // Otherwise the next start would take the session up again from the cookie. The session module sees to it that the
+  // backend ends that, too. Before the tokens go: other tabs hear of them, and look for this.
+  'note the sign-out': ({ cause }) => cause !== 'backend' && localStorage.setItem(sessionKeys.signedOut, '1'),
+  'forget the person': () => forgetPerson(),
   // Never when the backend ended the session: that may happen during a cold start, where clearing this storage
   // crashes the web view of an iPhone.
-  'clear the tab': ({ byHand }) => byHand && clearTab(),
+  'clear the tab': ({ cause }) => cause === 'sign-out' && clearTab(),
   'clear the copies on the phone': () => clearNativeTokens(),
   'sign the shared modules out': () => {
     const auth = window.AuthUtils
     auth?.setStoredToken(null)
     auth?.setRefreshToken?.(null)
     if (auth) auth.authed = false
-  },
-  'clear the profile': () => window.ProfileCache?.clearCache(),
-  'clear the subjects': () => {
-    for (const [file, subject] of subjects) attempt(file, () => subject.forget?.())
   },
   'close the connection': () => {
     const socket = window.GlobalSocketManager?.socket
@@ -72,18 +43,18 @@ const steps: Record<string, (ending: Ending) => unknown> = {
   'take the notices away': ({ accessToken }) => accessToken && window.ToastUtils?.clear?.(),
   'tell everybody': () => {
     checkAuth()
-    window.dispatchEvent(new CustomEvent('lu:logout'))
+    tellSessionEnded()
   },
 }
 
 /** Ends the session on this device, however it came to its end. A step that fails doesn't keep the others from running. */
-export function endSession({ byHand }: { byHand: boolean }): void {
-  const ending = { byHand, accessToken: localStorage.getItem(sessionKeys.accessToken) }
-  for (const [name, step] of Object.entries(steps)) attempt(name, () => step(ending))
+export function endSession(cause: Cause): void {
+  const ending = { cause, accessToken: localStorage.getItem(sessionKeys.accessToken) }
+  for (const [name, step] of Object.entries(steps)) void attempt(name, () => step(ending))
 }
 
 /** The links that this run has followed mustn't lead the next person anywhere. */
-function clearTab() {
+export function clearTab() {
   const links = sessionStorage.getItem(tabKeys.linksFollowed)
   sessionStorage.clear()
   if (links) sessionStorage.setItem(tabKeys.linksFollowed, links)
@@ -95,15 +66,4 @@ async function attempt(name: string, run: () => unknown) {
   } catch (error) {
     console.warn(`[Session] ${name}:`, error)
   }
-}
-
-function endAtBackend(accessToken: string | null) {
-  if (!accessToken) return
-  // Past the shared helper: a sign-out without network is not to be sent later, when somebody else is signed in.
-  return fetch(`${window.AppConfig?.API_BASE_URL ?? ''}/api/auth/logout`, {
-    method: 'POST',
-    credentials: 'include',
-    keepalive: true,
-    headers: { Authorization: `Bearer ${accessToken}` },
-  })
 }

@@ -1,5 +1,7 @@
+import { atSessionEnd } from '#core/page/session-end.ts'
+
 let signOuts = 0
-window.addEventListener('lu:logout', () => signOuts++)
+atSessionEnd(() => signOuts++)
 
 /** Tells later whether nobody has signed out since: otherwise an answer is about somebody who has left. */
 export function sameSession(): () => boolean {

@@ -1,9 +1,11 @@
+import { atSessionEnd, tellSessionEnded } from '#core/page/session-end.ts'
 import { userIdOf } from '#core/session/claims.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { router } from '../boot/router.ts'
+import { wayBackCleared } from '../boot/way-back.ts'
 import { connect } from '../realtime/bridge.ts'
-import { checkAuth } from './check-auth.ts'
-import { endSession } from './end-session.ts'
+import { checkAuth, hasSession } from './check-auth.ts'
+import { type Cause, clearTab, endSession } from './end-session.ts'
 import { clearNativeTokens, copyTokensToPhone } from './native-tokens.ts'
 import { whoIsHere } from './who-is-here.ts'
 
@@ -15,7 +17,7 @@ export function followSession() {
   // Called by the modules when the backend refuses the session. They remove the stored tokens themselves, say why
   // and lead to the sign-in.
   window.__luClearNativeTokens = () => {
-    endSession({ byHand: false })
+    endSession('backend')
     return clearNativeTokens()
   }
   /** Whose things this tab shows. */
@@ -30,12 +32,14 @@ export function followSession() {
     checkAuth()
     void connect()
   })
-  window.addEventListener('lu:token-expired', leave)
+  // Where the backend has ended the session, the modules have removed the tokens by now.
+  window.addEventListener('lu:token-expired', () => leave(hasSession() ? 'expiry' : 'backend'))
 
-  for (const event of ['lu:login-success', 'lu:logout'] as const)
-    window.addEventListener(event, () => {
-      shown = whoIsHere()
-    })
+  const look = () => {
+    shown = whoIsHere()
+  }
+  window.addEventListener('lu:login-success', look)
+  atSessionEnd(look)
   // Another tab signed out, or somebody in. Whatever this one shows and does is still the last person's, and would go
   // on under the new name.
   window.addEventListener('storage', ({ key, oldValue, newValue }) => {
@@ -44,21 +48,26 @@ export function followSession() {
     const now = userIdOf(newValue)
     if (before === now) return
     if (before === null) return void join()
-    if (now !== null) return location.reload()
-    if (!navigator.onLine) return leave()
+    if (now !== null) return void startOver()
+    if (!navigator.onLine) return leave('backend')
     // A session that the backend ended is told to every tab, and each says why.
     setTimeout(() => {
-      if (shown !== before) return
-      // The next person mustn't be led to where the last one was.
-      history.replaceState(null, '', '#/login')
-      location.reload()
+      if (shown === before) void startOver()
     }, OWN_END)
   })
 }
 
-function leave() {
-  endSession({ byHand: false })
+function leave(cause: Cause) {
+  endSession(cause)
   void router.push('/login')
+}
+
+/** Begins anew for whoever is signed in now, if anybody: not where the last person was. */
+async function startOver() {
+  clearTab()
+  tellSessionEnded()
+  await wayBackCleared()
+  location.reload()
 }
 
 /** Somebody signed in in another tab, and this one shows nobody's things yet. */

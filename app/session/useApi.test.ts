@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { isInsufficientBalanceError, parseRateLimit, useApi } from './useApi.ts'
+import { parseRateLimit, useApi } from './useApi.ts'
 
 const limited = (remaining_time: unknown) => ({ detail: { error: 'rate_limited', remaining_time } })
 
@@ -13,13 +13,6 @@ it.each([
   [429, null, null],
 ])('reads the wait from a reply with status %i and %o', (status, source, result) => {
   expect(parseRateLimit(status, source)).toEqual(result)
-})
-
-it('recognises a gift that the coins do not cover', () => {
-  const refusal = { status: 400, detail: 'Insufficient balance: 3 coins' }
-  expect(isInsufficientBalanceError(refusal)).toBe(true)
-  for (const other of [{ ...refusal, status: 402 }, { status: 400, detail: { error: 'x' } }, undefined])
-    expect(isInsufficientBalanceError(other)).toBe(false)
 })
 
 it('says so when the shared helper is missing', async () => {

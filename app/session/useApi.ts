@@ -40,13 +40,3 @@ export function parseRateLimit(
   const wait = detail.remaining_time
   return { retryAfterSeconds: Number.isFinite(wait) && (wait as number) > 0 ? (wait as number) : null }
 }
-
-/** Whether a gift was refused because the coins don't suffice. */
-export function isInsufficientBalanceError(error: unknown): boolean {
-  const detail = detailOf(error)
-  return (
-    (error as ApiErrorShape | null)?.status === 400 &&
-    typeof detail === 'string' &&
-    detail.toLowerCase().startsWith('insufficient balance')
-  )
-}

@@ -32,7 +32,7 @@ async function restoreTokens(): Promise<void> {
 
 /** Signs out on this device, network or not, and shows the sign-in screen. */
 async function logout(): Promise<void> {
-  endSession({ byHand: true })
+  endSession('sign-out')
   await new Promise(requestAnimationFrame)
   await router.push('/login')
 }

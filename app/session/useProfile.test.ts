@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import type { OwnProfile } from '#core/records/profile.ts'
 import { useProfile } from './useProfile.ts'
 
@@ -6,7 +7,7 @@ const person = (nick_name: string) => ({ nick_name }) as OwnProfile
 const cache = { getProfile: vi.fn(), clearCache: vi.fn() }
 
 beforeEach(() => {
-  window.dispatchEvent(new CustomEvent('lu:logout'))
+  tellSessionEnded()
   cache.getProfile.mockReset().mockResolvedValue(person('Ana'))
   vi.stubGlobal('ProfileCache', cache)
 })
@@ -40,7 +41,7 @@ it('does not show the next person a profile that arrives late', async () => {
   const { profile, loading, loadProfile } = useProfile()
   const read = loadProfile()
   expect(loading.value).toBe(true)
-  window.dispatchEvent(new CustomEvent('lu:logout'))
+  tellSessionEnded()
   answer(person('Ana'))
   expect(await read).toBeNull()
   expect([profile.value, loading.value]).toEqual([null, false])

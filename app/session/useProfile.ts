@@ -1,14 +1,11 @@
-import { ref, shallowReadonly, shallowRef } from 'vue'
+import { ref, shallowReadonly } from 'vue'
 import type { OwnProfile } from '#core/records/profile.ts'
 import { router } from '../boot/router.ts'
+import { shallowPersonal } from './personal.ts'
 import { sameSession } from './same-session.ts'
 
 /** Replaced as a whole, never changed in place, so that whoever watches it sees every change. */
-const profile = shallowRef<OwnProfile | null>(null)
-
-window.addEventListener('lu:logout', () => {
-  profile.value = null
-})
+const profile = shallowPersonal<OwnProfile | null>(() => null)
 
 async function hold(reading: Promise<OwnProfile | null>): Promise<OwnProfile | null> {
   const isSame = sameSession()

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest'
+import { atSessionEnd } from '#core/page/session-end.ts'
 import { returnPath } from '#core/session/return-path.ts'
 import { signInWithPassword } from './password.ts'
 import { pauseInWords } from './pause-in-words.ts'
@@ -89,7 +90,7 @@ describe('a new session', () => {
     localStorage.setItem('refresh_token', 'theirs')
     localStorage.setItem('onboarding_completed', '1')
     const ended = vi.fn()
-    window.addEventListener('lu:logout', ended, { once: true })
+    atSessionEnd(ended)
     startSession({ access_token: tokenOf(2) })
     expect(ended).toHaveBeenCalled()
     expect(kept('jwt')).toBe(tokenOf(2))

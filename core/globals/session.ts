@@ -94,6 +94,8 @@ export interface ApiUtilsModule {
   _isOffline: boolean
   _offlineQueue: QueuedRequest[]
   _redirecting: boolean
+  /** The person ends every session of the account right now: that this one ends is no news to them. */
+  _isLeaving?: boolean
   _refreshPromise: Promise<boolean> | null
   getAPI(): string
   getToken(): string | null
@@ -107,6 +109,7 @@ export interface ApiUtilsModule {
   upload<T = unknown>(endpoint: string, formData: FormData, options?: RequestOptions): Promise<T>
   setOffline(offline: boolean): void
   refreshToken(): Promise<boolean>
+  /** Whether the stored session ends on purpose: whoever hears of its end says nothing and leads nowhere. */
   isAuthHandoffInFlight(): boolean
   resetRedirectFlag(): void
   friendlyDetail(detail: unknown): string | null

@@ -1,4 +1,4 @@
-/** Keys of local storage for the device's position; they survive a sign-out. */
+/** Keys of local storage for the device's position. */
 export const locationKeys = {
   /** The last position that the device found, as JSON. */
   lastPosition: 'lu_last_position',

@@ -1,12 +1,11 @@
-import type { NotificationItem, NotificationList } from '#core/records/notifications.ts'
-import { segment } from '#core/text/segment.ts'
+import type { NotificationItem } from '#core/records/notifications.ts'
 import { within } from '#core/time/within.ts'
 import { element } from '#web/frame/dom.ts'
+import { countUnread, fetchNotifications, sendAllRead, sendRead } from './api.ts'
 import { byId } from './elements.ts'
 import { goTo } from './go.ts'
 import { notificationRow, showRead } from './notification-row.ts'
 import { closeOtherPanels } from './panels.ts'
-import { read, send } from './requests.ts'
 import { header } from './state.ts'
 
 const FAILED = 'Failed to load notifications'
@@ -19,7 +18,7 @@ const hide = (id: string, hidden: boolean) => byId(id)?.classList.toggle('hidden
 export const updateBadge = (count: number) => hide('notification-badge', !(count > 0))
 
 export async function fetchUnreadCount() {
-  const reply = await read<{ count?: number }>('/api/notifications/unread-count')
+  const reply = await countUnread()
   if (reply) updateBadge(reply.count ?? 0)
 }
 
@@ -61,7 +60,7 @@ export async function loadNotifications() {
   showWaiting()
   hide('notif-empty', true)
   for (const row of rows()) row.remove()
-  const reply = await read<NotificationList>('/api/notifications?limit=10&offset=0')
+  const reply = await fetchNotifications()
   // The panel was opened again meanwhile.
   if (mine !== loads) return
   if (!reply) return showWaiting(FAILED)
@@ -94,7 +93,7 @@ export async function follow(item: NotificationItem) {
 }
 
 async function markRead(item: NotificationItem) {
-  const marked = send('PATCH', `/api/notifications/${segment(item.id)}/read`)?.catch(() => {})
+  const marked = sendRead(item.id)?.catch(() => {})
   await within(MARK_WAIT, marked)
   item.is_read = true
   const row = rows().find(({ dataset }) => dataset.notifId === String(item.id))
@@ -105,7 +104,7 @@ async function markRead(item: NotificationItem) {
 export async function markAllRead() {
   const shown = rows()
   try {
-    if (!(await send('PATCH', '/api/notifications/read-all'))) return
+    if (!(await sendAllRead())) return
   } catch {
     return
   }

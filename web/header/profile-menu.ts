@@ -1,10 +1,10 @@
 import { stepTo } from '#core/page/step-to.ts'
+import { signOut } from '#web/session/sign-out.ts'
 import { byId, isUnwired } from './elements.ts'
 import { goTo, leadOn, onClick } from './go.ts'
 import { closeOtherPanels, onPressKey, registerPanel } from './panels.ts'
 import { showProfile } from './profile.ts'
 import { isSignedIn } from './session.ts'
-import { signOut } from './sign-out.ts'
 import { header } from './state.ts'
 
 const panel = () => byId('user-dropdown')
@@ -74,11 +74,11 @@ function wirePanel() {
   leadOn(document.querySelectorAll<HTMLElement>('.dropdown-nav[data-page]'), close)
   onClick(byId('dropdown-logout-btn'), () => {
     close()
-    void signOut()
+    signOut()
   })
   onClick(byId('mobile-menu-logout-btn'), () => {
     header._closeMobileMenu?.()
-    void signOut()
+    signOut()
   })
 }
 

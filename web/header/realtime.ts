@@ -1,9 +1,10 @@
 import type { Connection } from '#core/globals/realtime.ts'
+import { listen } from '#core/realtime/listen.ts'
 import type { NotificationItem } from '#core/records/notifications.ts'
+import { countUnreadMessages } from './api.ts'
 import { byId } from './elements.ts'
 import { typeOf } from './notification-row.ts'
 import { showArrival } from './notifications.ts'
-import { read } from './requests.ts'
 
 /** Milliseconds between two looks for the page's connection, and between two counts of unread messages. */
 const LOOK = 2000
@@ -27,7 +28,7 @@ export function showMessageDots(shown: boolean) {
 
 async function countMessages() {
   if (isMessagesPage()) return
-  const reply = await read<{ count?: number }>('/api/notifications/unread-count?resource_type=message')
+  const reply = await countUnreadMessages()
   if (reply) showMessageDots((reply.count ?? 0) > 0)
 }
 
@@ -56,13 +57,15 @@ export function listenForNotifications() {
   if (isListening) return
   isListening = true
   whenConnected(connection => {
-    connection.on('notification', hear)
-    connection.on('new_message', (message?: { is_echo?: boolean }) => {
-      if (!message?.is_echo) showMessageDots(true)
-    })
-    connection.on('unread_count', (payload?: { unread_count?: unknown }) => {
-      const count = payload?.unread_count
-      if (typeof count === 'number') showMessageDots(count > 0)
+    listen(connection, {
+      notification: hear,
+      new_message(message) {
+        if (!message?.is_echo) showMessageDots(true)
+      },
+      unread_count(payload) {
+        const count: unknown = payload?.unread_count
+        if (typeof count === 'number') showMessageDots(count > 0)
+      },
     })
     setInterval(countMessages, COUNT)
   })

@@ -1,6 +1,6 @@
+import { countInvitations } from './api.ts'
 import { byId } from './elements.ts'
 import { whenConnected } from './realtime.ts'
-import { read } from './requests.ts'
 import { isSignedIn } from './session.ts'
 
 export function updateScheduleBadge(count: number) {
@@ -9,7 +9,7 @@ export function updateScheduleBadge(count: number) {
 }
 
 export async function fetchScheduleCount() {
-  const reply = await read<{ count?: number }>('/api/schedule/invitations/received/count')
+  const reply = await countInvitations()
   if (reply) updateScheduleBadge(reply.count ?? 0)
 }
 
@@ -20,7 +20,7 @@ export function setupScheduleBadge() {
   if (isListening) return
   isListening = true
   whenConnected(connection => {
-    for (const what of ['received', 'accepted', 'rejected'])
+    for (const what of ['received', 'accepted', 'rejected'] as const)
       connection.on(`schedule_invitation_${what}`, () => void fetchScheduleCount())
   })
 }

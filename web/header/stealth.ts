@@ -1,8 +1,7 @@
-import type { UserSettings } from '#core/records/settings.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { element, icon } from '#web/frame/dom.ts'
+import { fetchSettings } from './api.ts'
 import { byId } from './elements.ts'
-import { read } from './requests.ts'
 import { isSignedIn } from './session.ts'
 
 const ID = 'lu-stealth-badge'
@@ -32,7 +31,7 @@ export async function initStealthIndicator() {
   window.addEventListener('stealth-mode-changed', follow)
   const stored = localStorage.getItem(sessionKeys.stealthMode)
   if (stored !== null) return setStealthBadge(stored === 'true')
-  const reply = await read<{ settings?: Partial<UserSettings> }>('/api/profile/settings/me')
+  const reply = await fetchSettings()
   // A settings page may have written the newer value meanwhile.
   if (!reply || localStorage.getItem(sessionKeys.stealthMode) !== null) return
   const isActive = !!reply.settings?.is_stealth_mode

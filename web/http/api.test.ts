@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import { answer, later, openPage, tokenOf } from '#web/session/test-page.ts'
 
 const elsewhere = 'Session expired - logged in elsewhere'
@@ -87,7 +88,7 @@ test('nobody sends what somebody else wrote offline', async () => {
   signIn(tokenOf(1))
   api.setOffline(true)
   const left = api.post('/api/message', {}).catch(e => e.message)
-  window.dispatchEvent(new CustomEvent('lu:logout'))
+  tellSessionEnded()
   expect(await left).toBe('Authentication required')
 
   const kept = api.post('/api/message', {}).catch(e => e.message)

@@ -109,6 +109,7 @@ const ApiUtils: ApiUtilsModule = {
     return ApiUtils._refreshPromise
   },
   isAuthHandoffInFlight() {
+    if (ApiUtils._isLeaving) return true
     try {
       const until = Number(localStorage.getItem(sessionKeys.oauthStateExpiry))
       return !!localStorage.getItem(sessionKeys.oauthState) && Number.isFinite(until) && until > Date.now()

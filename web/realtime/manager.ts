@@ -7,6 +7,7 @@ import { within } from '#core/time/within.ts'
 import { apiBase } from '#web/http/api-base.ts'
 import { isUnanswered } from '#web/session/renew.ts'
 import { samePerson, storedToken } from '#web/session/tokens.ts'
+import { sendOnline } from './api.ts'
 import { makeCallHandler } from './call-handler.ts'
 import { connect } from './connect.ts'
 import { isInFrame, parentConnection } from './frame.ts'
@@ -118,15 +119,9 @@ export class SocketManager implements GlobalSocketManagerModule {
     this._heartbeatInterval = null
   }
 
-  /** Others see the person online at once, not only from the first heartbeat on. */
   _seedOnlineStatus() {
     const token = storedToken()
-    if (!token) return
-    fetch(`${apiBase('refuse')}/api/messages/update-online-status`, {
-      method: 'POST',
-      credentials: 'omit',
-      headers: { Authorization: `Bearer ${token}`, 'Content-Type': 'application/json' },
-    }).catch(() => {})
+    if (token) sendOnline(token).catch(() => {})
   }
 
   isOutdated(): boolean {

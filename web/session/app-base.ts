@@ -1,5 +1,5 @@
+import { readClaims } from '#core/page/token-clock.ts'
 import type { AccessTokenClaims } from '#core/records/auth.ts'
-import { readClaims } from '#core/session/claims.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { LOCAL_API } from '../http/api-base.ts'
 

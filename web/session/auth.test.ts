@@ -103,6 +103,45 @@ test('whoever signs out stays signed out', async () => {
   expect(asked()).toEqual(['/api/auth/logout'])
 })
 
+test('a sign-out is told until the backend has heard of it, by the cookie alone', async () => {
+  let status = 503
+  const { auth, signIn, sent } = await openPage(() => answer({}, status))
+  signIn(tokenOf(1))
+  auth.logout()
+  const told = () => sent('/api/auth/logout').map(({ headers }) => headers.has('Authorization'))
+  const comeOnline = async () => {
+    await new Promise(resolve => setTimeout(resolve))
+    window.dispatchEvent(new Event('online'))
+  }
+  await comeOnline()
+  expect(told()).toEqual([true, false])
+
+  // The cookie may be a new one already: a provider's sign-in sets it on its way back.
+  localStorage.setItem('lu_provider_began', String(Date.now() + 1000))
+  await comeOnline()
+  expect(told()).toHaveLength(2)
+  localStorage.removeItem('lu_provider_began')
+
+  status = 200
+  await comeOnline()
+  await comeOnline()
+  expect(told()).toEqual([true, false, false])
+  expect(localStorage.getItem('lu_signed_out')).toBe('told')
+})
+
+test('a page that the browser has kept is shown to nobody but its own person', async () => {
+  const { auth, signIn } = await openPage(() => answer({}))
+  const comeBack = () => window.dispatchEvent(Object.assign(new Event('pageshow'), { persisted: true }))
+  signIn(tokenOf(1))
+  auth.setStoredToken(tokenOf(1))
+  comeBack()
+  expect(location.reload).not.toHaveBeenCalled()
+  signIn(tokenOf(2))
+  comeBack()
+  expect(location.reload).toHaveBeenCalledOnce()
+  document.documentElement.removeAttribute('style')
+})
+
 test('an expired session is refreshed, and restored from the cookie where that fails', async () => {
   const fresh = tokenOf(1)
   const { auth, signIn, asked } = await openPage(path =>

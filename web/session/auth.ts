@@ -1,15 +1,19 @@
 import type { AuthUtilsModule, SignedIn } from '#core/globals/session.ts'
+import { readClaims } from '#core/page/token-clock.ts'
 import type { AuthTokenResponse } from '#core/records/auth.ts'
-import { readClaims, userIdOf } from '#core/session/claims.ts'
+import { userIdOf } from '#core/session/claims.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { apiBase } from '#web/http/api-base.ts'
-import { refreshSession } from './renew.ts'
+import { followSession } from './follow-session.ts'
+import { isUnanswered, refreshSession } from './renew.ts'
 import { restoreFromCookie } from './restore.ts'
 import { loginMessage, recordOf, verifyRefusal } from './sign-in-texts.ts'
-import { dropSession, forgetPerson, startSession } from './start-session.ts'
+import { signOut } from './sign-out.ts'
+import { startSession } from './start-session.ts'
+import { tellSignOuts } from './tell-sign-out.ts'
 import { keepToken } from './tokens.ts'
 
-const { accessToken, refreshToken, signedOut } = sessionKeys
+const { accessToken, refreshToken } = sessionKeys
 const NO_REPLY = 'Network error. Please try again.'
 
 let restoring: ReturnType<typeof restoreFromCookie> | null = null
@@ -36,10 +40,13 @@ async function takeUpSession(): Promise<boolean> {
   const stored = AuthUtils.getStoredToken()
   if (AuthUtils.isTokenValid(stored)) return true
   if (stored && AuthUtils.getRefreshToken()) {
+    const began = Date.now()
     // One refresh for everybody: the backend takes a refresh token once only.
     await (window.ApiUtils?.refreshToken() ?? refreshSession(AuthUtils.getAPI()))
     const renewed = AuthUtils.getStoredToken()
     if (renewed && renewed !== stored) return true
+    // After a refusal, the cookie has been asked as well.
+    if (!isUnanswered(began)) return false
   }
   const session = await AuthUtils.restoreSession()
   if (session?.token) AuthUtils.setStoredToken(session.token)
@@ -125,23 +132,7 @@ const AuthUtils: AuthUtilsModule = {
     }
   },
 
-  logout() {
-    const token = AuthUtils.getStoredToken()
-    if (token)
-      // Also ends the session that the backend's cookie stands for. The page is left without waiting.
-      fetch(`${AuthUtils.getAPI()}/api/auth/logout`, {
-        method: 'POST',
-        credentials: 'include',
-        keepalive: true,
-        headers: { Authorization: `Bearer ${token}` },
-      }).catch(() => {})
-    dropSession()
-    forgetPerson()
-    localStorage.setItem(signedOut, '1')
-    sessionStorage.clear()
-    window.ProfileCache?.clearCache?.()
-    location.href = `${location.origin}/`
-  },
+  logout: signOut,
 
   async initializeAuth() {
     try {
@@ -154,3 +145,5 @@ const AuthUtils: AuthUtilsModule = {
 }
 
 window.AuthUtils = AuthUtils
+followSession()
+tellSignOuts()

@@ -1,5 +1,5 @@
 import type { SessionStatus } from '#core/globals/debug.ts'
-import { readClaims } from '#core/session/claims.ts'
+import { readClaims } from '#core/page/token-clock.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { apiBase } from '../http/api-base.ts'
 

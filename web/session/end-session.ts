@@ -1,6 +1,8 @@
-import { sessionKeys, tabKeys } from '#core/storage/session.ts'
+import { tellSessionEnded, tellSessionEnds } from '#core/page/session-end.ts'
+import { tabKeys } from '#core/storage/session.ts'
 import { leaveNotice } from './end-notice.ts'
-import { keepToken } from './tokens.ts'
+import { dropSession } from './start-session.ts'
+import { storedToken } from './tokens.ts'
 
 /** Why a session ended, as far as people should know. Only a refusal that names another sign-in blames one. */
 function warningFor(detail: string): string | undefined {
@@ -15,24 +17,19 @@ export const isOver = (detail: string): boolean => !!warningFor(detail)
 interface Ending {
   /** What the backend said. */
   detail: string
-  /** What else of local storage belongs to the person. */
-  alsoForget?: string[]
   /** On the site, a registration that has begun outlives the session. */
   keepDraft?: boolean
 }
 
 /** Ends the session on this device after the backend refused it, and leads to the sign-in. */
-export function endSession({ detail, alsoForget = [], keepDraft = false }: Ending) {
-  const { accessToken, oldToken, refreshToken, email, nickname } = sessionKeys
-  localStorage.removeItem(oldToken)
-  for (const key of [accessToken, refreshToken]) keepToken(key, null)
-  // Not awaited: the way to the sign-in must not hang on the phone's stores.
-  window.__luClearNativeTokens?.()
-  for (const key of [email, nickname, ...alsoForget]) localStorage.removeItem(key)
+export function endSession({ detail, keepDraft = false }: Ending) {
+  if (!window.__LU_MOBILE_SPA__) tellSessionEnds(storedToken())
+  dropSession()
   clearTab(keepDraft)
-  if (window.AuthUtils) window.AuthUtils.authed = false
-  window.ApiUtils?._dropQueue()
-  window.ProfileCache?.clearCache()
+  // The app tells everybody itself, and clears the phone's stores. Not awaited: the way to the sign-in must not hang on
+  // them.
+  if (window.__luClearNativeTokens) void window.__luClearNativeTokens()
+  else tellSessionEnded()
   const warning = warningFor(detail)
   if (warning) window.ToastUtils?.showOnce(warning, 'warning', 5000)
   if (isSignInPage()) return

@@ -1,4 +1,5 @@
 import type { ProfileCacheModule } from '#core/globals/session.ts'
+import { atSessionEnd } from '#core/page/session-end.ts'
 import type { OwnProfile } from '#core/records/profile.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { apiBase } from '#web/http/api-base.ts'
@@ -117,8 +118,11 @@ const ProfileCache: ProfileCacheModule = {
     ProfileCache._sessionRestoreAttempted = true
     restoreBegan = Date.now()
     // The refresh token comes first: a phone's web view may keep the cookie back.
-    if (storedToken() && storedRefreshToken()) await window.ApiUtils?.refreshToken()
+    const canRefresh = !!storedToken() && !!storedRefreshToken()
+    if (canRefresh) await window.ApiUtils?.refreshToken()
     if (hasValidToken()) return true
+    // After a refusal, the cookie has been asked as well.
+    if (canRefresh && window.ApiUtils && !isUnanswered(restoreBegan)) return false
     const auth = window.AuthUtils
     const session = await auth?.restoreSession().catch(() => null)
     if (!auth || !session?.success || !session.token) return hasValidToken()
@@ -158,9 +162,9 @@ const ProfileCache: ProfileCacheModule = {
   _handleAuthFailure(detail = '') {
     if (ProfileCache._redirecting || window.ApiUtils?.isAuthHandoffInFlight()) return
     ProfileCache._redirecting = true
-    endSession({ detail, alsoForget: [sessionKeys.headerAvatar] })
+    endSession({ detail })
   },
 }
 
 window.ProfileCache = ProfileCache
-window.addEventListener('lu:logout', () => ProfileCache.clearCache())
+atSessionEnd(() => ProfileCache.clearCache())

@@ -2,6 +2,7 @@ import type { Provider } from '#core/look/provider-marks.ts'
 import { tabKeys } from '#core/storage/session.ts'
 import { apiBase } from '../http/api-base.ts'
 import { fetchWithin } from '../http/fetch-within.ts'
+import { markProviderBegan } from './provider-mark.ts'
 
 /** Milliseconds that the backend has to say that a provider isn't set up. */
 const PROBE_LIMIT = 3000
@@ -22,6 +23,7 @@ export async function startProvider(
   )
   if (givenUp.aborted) return true
   if (reply?.status === 503) return false
+  markProviderBegan()
   location.href = address
   return true
 }

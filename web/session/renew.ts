@@ -1,9 +1,9 @@
 import type { AuthTokenResponse } from '#core/records/auth.ts'
-import { fetchWithin } from '../http/fetch-within.ts'
+import { askForRefresh } from './api.ts'
 import { keepRenewed, keepToken, samePerson, storedRefreshToken, storedToken } from './tokens.ts'
 
-/** Milliseconds that the backend has to answer a refresh. */
-const REFRESH_LIMIT = 5000
+/** Milliseconds that other tabs may take first. */
+const PATIENCE = 5000
 
 /**
  * Tabs share their tokens, and the backend takes a refresh token once only: so they renew the session one after
@@ -50,18 +50,16 @@ async function renewFromCookie(): Promise<boolean> {
 export async function refreshSession(base: string): Promise<boolean> {
   const sent = storedRefreshToken()
   if (!sent) return renewFromCookie()
-  return inTurn(REFRESH_LIMIT, async () => {
+  const outcome = await inTurn(PATIENCE, async () => {
     // Another tab has been quicker.
     if (storedRefreshToken() !== sent) return !!storedToken()
     try {
-      const reply = await fetchWithin(REFRESH_LIMIT, `${base}/api/auth/refresh`, {
-        method: 'POST',
-        credentials: 'include',
-        headers: { 'Content-Type': 'application/json' },
-        body: JSON.stringify({ refresh_token: sent }),
-      })
-      if (!isVerdict(reply)) noteUnanswered()
-      if (!reply.ok) return false
+      const reply = await askForRefresh(base, sent)
+      if (!reply.ok) {
+        if (isVerdict(reply)) return 'refused'
+        noteUnanswered()
+        return false
+      }
       const tokens: AuthTokenResponse = await reply.json()
       // Somebody signed out, or in, while the answer was on its way.
       if (storedRefreshToken() !== sent) return false
@@ -73,4 +71,6 @@ export async function refreshSession(base: string): Promise<boolean> {
       return false
     }
   })
+  // The answer to an earlier refresh may have been lost. Its token is used up then, yet the session goes on.
+  return outcome === 'refused' ? renewFromCookie() : outcome
 }

@@ -1,13 +1,14 @@
 import type { RestoredSession } from '#core/globals/session.ts'
+import { noteClock } from '#core/page/token-clock.ts'
 import type { AuthTokenResponse } from '#core/records/auth.ts'
-import { noteClock } from '#core/session/claims.ts'
 import { sessionKeys } from '#core/storage/session.ts'
-import { fetchWithin, TimedOut } from '../http/fetch-within.ts'
+import { TimedOut } from '../http/fetch-within.ts'
+import { askForSession } from './api.ts'
 import { inTurn, isVerdict, noteUnanswered } from './renew.ts'
 import { keepToken, storedRefreshToken, storedToken } from './tokens.ts'
 
-/** Milliseconds that the backend has to answer. */
-const RESTORE_LIMIT = 2000
+/** Milliseconds that other tabs may take first. */
+const PATIENCE = 2000
 
 /** Pages of people who are just signing in: an old session must not come in between. */
 const SIGN_IN_PAGES = [
@@ -31,15 +32,11 @@ export async function restoreFromCookie(base: string): Promise<RestoredSession |
   if (!mayRestore()) return null
   const stored = () => [storedToken(), storedRefreshToken()].join()
   const before = stored()
-  return inTurn(RESTORE_LIMIT, async () => {
+  return inTurn(PATIENCE, async () => {
     // Another tab has been quicker.
     if (stored() !== before) return null
     try {
-      const reply = await fetchWithin(RESTORE_LIMIT, `${base}/api/auth/restore-session`, {
-        method: 'POST',
-        credentials: 'include',
-        headers: { 'Content-Type': 'application/json' },
-      })
+      const reply = await askForSession(base)
       if (!isVerdict(reply)) noteUnanswered()
       if (!reply.ok) {
         if (reply.status === 401) console.debug('[Session] No session to restore')

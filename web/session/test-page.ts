@@ -9,14 +9,32 @@ export const tokenOf = (uid: number, seconds = 900, mark = '') =>
 export const answer = (body: unknown, status = 200) =>
   new Response(typeof body === 'string' ? body : JSON.stringify(body), { status })
 
+/** What a page has put on the window, which goes on after it here. */
+const listeners: (() => void)[] = []
+function forgetLastPage() {
+  for (const remove of listeners.splice(0)) remove()
+  const add = window.addEventListener.bind(window)
+  vi.spyOn(window, 'addEventListener').mockImplementation((...given: Parameters<typeof add>) => {
+    add(...given)
+    listeners.push(() => window.removeEventListener(...given))
+  })
+}
+
 type Backend = (path: string, init: RequestInit, address: string) => Response | Promise<Response>
 
 /** A page fresh from loading, with the session's modules and a backend that the test plays. */
 export async function openPage(backend: Backend, path = '/explorer/') {
   vi.resetModules()
+  forgetLastPage()
   localStorage.clear()
   sessionStorage.clear()
-  vi.stubGlobal('location', new URL(path, 'https://site.test'))
+  const place = Object.assign(new URL(path, 'https://site.test'), {
+    replace(address: string) {
+      place.href = new URL(address, place).href
+    },
+    reload: vi.fn(),
+  })
+  vi.stubGlobal('location', place)
   const fetch = vi.fn(async (address: string, init: RequestInit = {}) =>
     backend(new URL(address, location.href).pathname, init, address),
   )

@@ -1,5 +1,6 @@
+import { noteClock } from '#core/page/token-clock.ts'
 import type { AuthTokenResponse } from '#core/records/auth.ts'
-import { noteClock, userIdOf } from '#core/session/claims.ts'
+import { userIdOf } from '#core/session/claims.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 
 export const storedToken = (): string | null =>

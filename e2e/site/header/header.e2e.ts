@@ -115,13 +115,7 @@ test('a sign-out from the phone’s menu leaves nothing behind', async ({ page, 
   await page.waitForURL(`${local.site}/`)
   await expect(page.getByRole('link', { name: 'Get the app' })).toBeVisible()
   const left = await page.evaluate(() => Object.keys({ ...localStorage, ...sessionStorage }).sort())
-  expect(left).toEqual([
-    'edu_dismissed',
-    'lu_consent_version',
-    'lu_launched_before',
-    'lu_signed_out',
-    'seeded',
-  ])
+  expect(left).toEqual(['lu_consent_version', 'lu_launched_before', 'lu_signed_out', 'seeded'])
   expect((await local.asked('/api/auth/logout'))[0]?.status).toBe(200)
   await page.goBack()
   await expect(heading(page)).toHaveText('explorer')

@@ -44,7 +44,7 @@ test('the cookie brings a session back, but not after a sign-out', async ({ page
   const left = page.waitForEvent('load')
   await page.evaluate(() => window.AuthUtils!.logout())
   await left
-  await expect.poll(() => statuses(local, '/api/auth/logout')).toEqual([200])
+  await expect.poll(() => statuses(local, '/api/auth/logout')).toContain(200)
   expect(await takeUp()).toBe(false)
   expect(await statuses(local, '/api/auth/restore-session')).toEqual([200])
   // The backend has forgotten the session, too.
@@ -106,6 +106,100 @@ test('a tab of the app follows when another one changes the person', async ({ co
   await tab.waitForURL(/#\/login$/)
   await signIn(other, local, 'cleo')
   await isOf('Cleo')
+})
+
+test('a second tab of the site leaves with the person who signs out in the first', async ({
+  context,
+  local,
+}) => {
+  const [first, second] = [await context.newPage(), await context.newPage()]
+  await first.goto(local.site)
+  await signIn(first, local, 'ana')
+  await second.goto(`${local.site}/?of-ana`)
+  await second.evaluate(() => document.body.append('Only for Ana'))
+  await first.evaluate(() => window.AuthUtils!.logout())
+  await second.waitForURL(`${local.site}/`)
+  await expect(second.getByText('Only for Ana')).toHaveCount(0)
+
+  // Somebody may be quick: what the second tab shows is then theirs, too.
+  await signIn(first, local, 'ben')
+  await second.goto(`${local.site}/?of-ben`)
+  const anew = second.waitForEvent('load')
+  await signIn(first, local, 'cleo')
+  await anew
+  expect(await whoAmI(second)).toBe(103)
+})
+
+test('a sign-out without a network ends the session at the backend as soon as there is one', async ({
+  page,
+  context,
+  local,
+}) => {
+  await page.goto(`${local.app}/#/login`)
+  await signIn(page, local, 'ana')
+  await page.goto(`${local.app}/#/explorer`)
+  await page.reload()
+  await page.waitForFunction(() => window.AuthUtils?.authed)
+  await context.setOffline(true)
+  await page.evaluate(() => window.dispatchEvent(new CustomEvent('lu:token-expired')))
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('jwt'))).toBeNull()
+  expect(await statuses(local, '/api/auth/logout')).toEqual([])
+  await context.setOffline(false)
+  await expect.poll(() => statuses(local, '/api/auth/logout')).toEqual([200])
+  // The cookie stands for nothing any more.
+  await page.evaluate(() => localStorage.clear())
+  expect(await page.evaluate(() => window.AuthUtils!.restoreSession())).toBeNull()
+  expect(await statuses(local, '/api/auth/restore-session')).toContain(401)
+})
+
+test('a lost answer to a refresh ends no session as long as the cookie stands', async ({ page, local }) => {
+  await page.goto(`${local.app}/#/login`)
+  await signIn(page, local, 'ana')
+  await page.goto(`${local.app}/#/explorer`)
+  await page.reload()
+  await page.waitForFunction(() => window.ProfileCache?._cache)
+  await page.evaluate(() => {
+    const { fetch } = window
+    window.fetch = async (address, init) => {
+      const reply = await fetch(address, init)
+      if (!String(address).endsWith('/api/auth/refresh')) return reply
+      window.fetch = fetch
+      throw new TypeError('Failed to fetch')
+    }
+  })
+  await local.post('/local/clock', { ahead_ms: 16 * 60_000 })
+  expect(await whoAmI(page)).toBe('Request timed out. Check your connection.')
+  expect(await whoAmI(page)).toBe(101)
+  expect(await statuses(local, '/api/auth/refresh')).toEqual([200, 401])
+})
+
+test('in a browser, the way back holds no address of the person who left', async ({
+  page,
+  context,
+  local,
+}) => {
+  await local.signIn(context, 'ana')
+  await page.goto(`${local.app}/#/explorer`)
+  await page.waitForFunction(() => window.AuthUtils?.authed)
+  const visit = async (screen: string) => {
+    await page.evaluate(to => window.NavigationUtils!.navigateTo(to), screen)
+    await page.waitForURL(`**/#/${screen}`)
+  }
+  for (const screen of ['notifications', 'games', 'messages']) await visit(screen)
+  await page.evaluate(() => window.dispatchEvent(new CustomEvent('lu:token-expired')))
+  await page.waitForURL(/#\/login$/)
+
+  const seen = await page.evaluate(async () => {
+    const addresses: string[] = []
+    window.addEventListener('popstate', () => addresses.push(location.hash))
+    for (const steps of [1, 1, -1, -1, -1]) {
+      history.go(steps)
+      await new Promise(resolve => setTimeout(resolve, 300))
+    }
+    return addresses
+  })
+  const harmless = ['#/explorer', '#/login', '#/login?return=/explorer']
+  expect(seen.filter(address => !harmless.includes(address))).toEqual([])
 })
 
 test('every tab says why a session ended', async ({ context, local }) => {

@@ -132,6 +132,13 @@ test('a prepared link does not replace somebody’s session', async ({ page, con
   expect(place(page)).toBe('')
 })
 
+test('a prepared link signs no visitor in to somebody else’s account', async ({ page, local }) => {
+  const { access_token } = await local.post<{ access_token: string }>('/local/session', { of: 'ben' })
+  await page.goto(`${local.site}/auth/oauth-callback/#token=${access_token}&refresh_token=r`)
+  await expect(alert(page)).toContainText('The sign-in session expired.')
+  expect((await stored(page)).jwt).toBeUndefined()
+})
+
 test('a popup hands its tokens over and keeps nothing', async ({ page, local }) => {
   await page.goto(local.site)
   const open = (address: string) =>

@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expect, test, troubles } from '../../kit/fixtures.ts'
 
+test.use({ warm: true })
+
 const examples = '/local/examples/'
 /** A page of its own that loads one shared component. */
 async function pageWith(page: Page, address: string, body: string, script: string) {
@@ -23,8 +25,11 @@ test('toasts show one at a time, wait under the mouse and close by hand', async 
   await expect(page.locator('.lu-toast')).toHaveCount(1)
   await error.getByRole('button', { name: 'Dismiss notification' }).click()
   await expect(page.locator('.lu-toast')).toHaveText(/Using your last known location/)
-  const box = (await page.locator('.lu-toast').boundingBox())!
-  expect([box.x, box.y, box.width]).toEqual([16, 60, 390 - 32])
+  const place = async () => {
+    const { x, y, width } = (await page.locator('.lu-toast').boundingBox())!
+    return [x, y, width]
+  }
+  await expect.poll(place).toEqual([16, 60, 390 - 32])
 })
 
 test('toasts show in the app, too', async ({ page, local }) => {
@@ -118,19 +123,19 @@ test('a select opens below itself, scrolls, and closes by a choice or a click el
   local,
 }) => {
   await page.goto(`${local.site}${examples}#select`)
-  const control = page.locator('[aria-expanded]').filter({ hasText: 'miles' })
+  const control = page.getByRole('combobox').filter({ hasText: 'miles' })
   await control.click()
-  const panel = page.locator('.max-h-60')
+  const panel = page.getByRole('listbox')
   const [above, below] = [(await control.boundingBox())!, (await panel.boundingBox())!]
   expect([Math.round(below.y - above.y - above.height), below.height]).toEqual([4, 240])
-  await page.getByRole('button', { name: '200 miles' }).press('Enter')
+  await page.getByRole('option', { name: '200 miles' }).click()
   await expect(panel).toHaveCount(0)
   await expect(control).toContainText('200 miles')
   await expect(control).toBeFocused()
   await control.click()
   await page.getByRole('heading', { name: 'Select' }).click()
   await expect(panel).toHaveCount(0)
-  await expect(page.getByRole('button', { name: 'Not available' })).toBeDisabled()
+  await expect(page.getByRole('combobox').filter({ hasText: 'Not available' })).toBeDisabled()
 })
 
 test('the registration bar grows to the step that the page states', async ({ page, local }) => {

@@ -1,12 +1,9 @@
-import { sessionKeys } from '#core/storage/session.ts'
+import { dropSession } from '#web/session/start-session.ts'
 import './style.css'
 
 /** A sign-out ends here: whatever a page has still written on its way out goes, too. */
 function finishSignOut() {
-  window.AuthUtils?.setStoredToken(null)
-  if (window.AuthUtils) window.AuthUtils.authed = false
-  const { accessToken, oldToken, email, nickname } = sessionKeys
-  for (const key of [accessToken, oldToken, email, nickname]) localStorage.removeItem(key)
+  dropSession()
   sessionStorage.clear()
   history.replaceState(null, '', '/')
 }
