@@ -1,6 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { nextTick, reactive, ref, shallowRef } from 'vue'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 
 const deck = {
   started: ref(true),
@@ -32,7 +33,7 @@ const { default: ExplorerBoostChip } = await import('./ExplorerBoostChip.vue')
 const status = vi.fn()
 beforeEach(() => {
   vi.useFakeTimers()
-  window.dispatchEvent(new CustomEvent('lu:logout'))
+  tellSessionEnded()
   dismissed.clear()
   gates.loaded.value = false
   profile.value = null
@@ -97,7 +98,7 @@ it('opens the hints by itself once, when nothing else is told', async () => {
     await flushPromises()
     const expanded = chip.attributes('aria-expanded')
     chip.unmount()
-    window.dispatchEvent(new CustomEvent('lu:logout'))
+    tellSessionEnded()
     return expanded
   }
   expect(await start()).toBe('false')

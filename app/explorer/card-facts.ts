@@ -1,5 +1,6 @@
 import type { DiscoveryUserCard } from '#core/records/discovery.ts'
-import { photoAddress, resolveStatic } from '../person/photo-address.ts'
+import { photoAddress } from '../person/photo-address.ts'
+import { useStaticUrl } from '../profile/useStaticUrl.ts'
 
 const HOUR = 3600_000
 /** A trust score up to this one belongs to somebody new. */
@@ -16,7 +17,7 @@ export function photoSlots(user: DiscoveryUserCard): (string | undefined)[] {
     photoAddress(typeof slot === 'string' ? slot : slot?.photo_url),
   )
   if (!user.explorer_video_url && user.explorer_video_thumbnail_url)
-    slots[0] = resolveStatic(user.explorer_video_thumbnail_url)
+    slots[0] = useStaticUrl().resolveStatic(user.explorer_video_thumbnail_url)
   return slots
 }
 

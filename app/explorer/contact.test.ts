@@ -1,5 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import type { DiscoveryUserCard } from '#core/records/discovery.ts'
 import { useCallIntent } from '../calls/useCallIntent.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
@@ -19,7 +20,7 @@ const gate = async (can_message: boolean) => {
 }
 
 beforeEach(() => {
-  window.dispatchEvent(new CustomEvent('lu:logout'))
+  tellSessionEnded()
   push.mockReset()
 })
 

@@ -1,5 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import type { DiscoveryUserCard } from '#core/records/discovery.ts'
+import { block } from '../person/blocks.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
 import { activity, attending, goalSign, interests, photoSlots } from './card-facts.ts'
 import { isThrown, locksAxis, stampStrength } from './swipe.ts'
@@ -15,7 +17,7 @@ const likes = () =>
   post.mock.calls.filter(([path]) => path === '/api/search/interaction').map(([, body]) => body)
 
 beforeEach(() => {
-  window.dispatchEvent(new CustomEvent('lu:logout'))
+  tellSessionEnded()
   for (const mock of [post, get, show]) mock.mockReset()
   vi.stubGlobal('ApiUtils', { post, get })
   vi.stubGlobal('ToastUtils', { show })
@@ -49,13 +51,24 @@ it('a like from a sheet throws that person’s card only, and is sent once', asy
   await vi.waitFor(() => expect(likes()).toHaveLength(3))
 })
 
+it('somebody blocked on another screen leaves the deck and its sheets, also when the page comes later', async () => {
+  post.mockResolvedValue(page('ana', 'ben', 'cleo'))
+  await explorer.fetchProfiles(true)
+  explorer.profileSheetUser.value = somebody('ana')
+  await block({ profile_secure_id: 'ana', reason: 'Other' })
+  await vi.waitFor(() => expect(explorer.currentUser.value?.nickname).toBe('ben'))
+  expect(explorer.profileSheetUser.value).toBeNull()
+  await explorer.fetchProfiles(true)
+  expect(explorer.deck.queue.map(({ nickname }) => nickname)).toEqual(['ben', 'cleo'])
+})
+
 it('a match is celebrated, but not before somebody who signed in since', async () => {
   post.mockResolvedValue({ status: 'match' })
   await explorer.likeUser(somebody('ben'))
   expect(explorer.matchedUser.value?.nickname).toBe('ben')
   explorer.matchedUser.value = null
   const late = explorer.likeUser(somebody('ben'))
-  window.dispatchEvent(new CustomEvent('lu:logout'))
+  tellSessionEnded()
   await late
   expect(explorer.matchedUser.value).toBeNull()
 })

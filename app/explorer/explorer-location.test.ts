@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, test, vi } from 'vitest'
 import { nextTick, shallowRef } from 'vue'
 import type { Coordinates } from '#core/discovery/filters.ts'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 
 const phone = vi.hoisted(() => ({
   checkPermissions: vi.fn(),
@@ -21,7 +22,7 @@ const never = () => new Promise(() => {})
 beforeEach(() => {
   vi.useFakeTimers()
   sessionStorage.clear()
-  window.dispatchEvent(new CustomEvent('lu:logout'))
+  tellSessionEnded()
   coordinates.value = null
   for (const mock of [...Object.values(phone), fetchProfiles, toast]) mock.mockReset()
   phone.checkPermissions.mockResolvedValue('granted')
@@ -83,7 +84,7 @@ it('starts no search for somebody who has left', async () => {
   phone.getCurrentPosition.mockImplementation(never)
   void enableLocation()
   await nextTick()
-  window.dispatchEvent(new CustomEvent('lu:logout'))
+  tellSessionEnded()
   await vi.advanceTimersByTimeAsync(60_000)
   expect([fetchProfiles.mock.calls.length, toast.mock.calls.length]).toEqual([0, 0])
 })

@@ -1,5 +1,6 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import ExplorerFilterHints from './ExplorerFilterHints.vue'
 import FilterChips from './FilterChips.vue'
 import { useExplorerDeck } from './useExplorerDeck.ts'
@@ -10,7 +11,7 @@ const post = vi.fn(async () => ({ users: [{ profile_secure_id: 'ben' }] }))
 const show = vi.fn()
 const { deck, fetchProfiles } = useExplorerDeck()
 beforeEach(() => {
-  window.dispatchEvent(new CustomEvent('lu:logout'))
+  tellSessionEnded()
   for (const mock of [put, post, show]) mock.mockClear()
   vi.stubGlobal('ApiUtils', { put, post })
   vi.stubGlobal('ToastUtils', { show })

@@ -1,6 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { defineComponent, h, nextTick, ref } from 'vue'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import { isNewMatch } from '../overlays/once-a-match.ts'
 import { provideScreen } from '../shell/screen.ts'
 import MatchCelebrationModal from './MatchCelebrationModal.vue'
@@ -23,7 +24,7 @@ const dialog = () => document.querySelector<HTMLElement>('[role=dialog]')
 const photos = () => [...document.querySelectorAll('.photo img')].map(photo => photo.getAttribute('src'))
 
 beforeEach(() => {
-  window.dispatchEvent(new CustomEvent('lu:logout'))
+  tellSessionEnded()
   vi.stubGlobal('AppConfig', { API_BASE_URL: 'https://api' })
   inFront.value = true
 })

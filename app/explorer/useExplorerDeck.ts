@@ -1,4 +1,4 @@
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import * as rules from '#core/discovery/deck.ts'
 import { type Coordinates, searchRequest } from '#core/discovery/filters.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
@@ -6,6 +6,7 @@ import type { DiscoveryUserCard } from '#core/records/discovery.ts'
 import type { GatedFeature } from '#core/records/gates.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../native/haptics.ts'
+import { blocked, isBlocked } from '../person/blocks.ts'
 import { decide, isNews } from '../person/decisions.ts'
 import { personal, shallowPersonal } from '../session/personal.ts'
 import { sameSession } from '../session/same-session.ts'
@@ -55,7 +56,7 @@ atSessionEnd(() => {
 
 async function load(asked: rules.PageRequest) {
   const since = Date.now()
-  const isDecided = (user: DiscoveryUserCard) => isNews(user.profile_secure_id, since)
+  const isDecided = ({ profile_secure_id: id }: DiscoveryUserCard) => isBlocked(id) || isNews(id, since)
   try {
     const result = await searchPeople(searchRequest(filters.value, coordinates.value), asked.query)
     const before = deck.offset
@@ -74,6 +75,16 @@ async function fetchProfiles(reset = false): Promise<void> {
   const asked = reset ? rules.startSearch(deck) : rules.startNextPage(deck)
   if (asked) await load(asked)
 }
+
+// Blocked elsewhere, they leave the deck and its sheets at once.
+watch(blocked, () => {
+  const isOut = (user: DiscoveryUserCard | null) => isBlocked(user?.profile_secure_id)
+  if (!deck.queue.some(isOut)) return
+  rules.leaveOut(deck, isOut)
+  for (const opened of [profileSheetUser, dateSheetUser, matchedUser])
+    if (isOut(opened.value)) opened.value = null
+  if (!currentUser.value && deck.hasMore) void fetchProfiles()
+})
 
 /** Moves on from a card that has flown off, unless a new search has replaced it meanwhile. */
 function advanceDeck(thrown: rules.PassedCard) {

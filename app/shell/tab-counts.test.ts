@@ -1,4 +1,5 @@
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import { scriptedConnection } from '../realtime/scripted-connection.ts'
 import { badges, recount } from './tab-counts.ts'
 
@@ -17,7 +18,7 @@ beforeAll(async () => {
 })
 beforeEach(() => {
   vi.stubGlobal('ApiUtils', { get: get.mockClear() })
-  window.dispatchEvent(new CustomEvent('lu:logout'))
+  tellSessionEnded()
 })
 
 it('adds up what waits in a tab', async () => {
@@ -40,7 +41,8 @@ it('forgets a challenge that was answered here', async () => {
 })
 
 it('never counts below nothing', () => {
-  for (const event of ['received', 'declined', 'approved', 'received']) arrive(`party_join_request_${event}`)
+  for (const event of ['received', 'declined', 'approved', 'received'] as const)
+    arrive(`party_join_request_${event}`)
   expect(badges.value.parties).toBe(1)
 })
 
@@ -61,7 +63,7 @@ it('keeps nothing of the person before', async () => {
   get.mockReturnValueOnce(new Promise<typeof invitations>(resolve => (answer = resolve)))
   arrive('new_message', {})
   arrive('schedule_invitation_received')
-  window.dispatchEvent(new CustomEvent('lu:logout'))
+  tellSessionEnded()
   answer(invitations)
   await new Promise(resolve => setTimeout(resolve))
   expect(badges.value).toEqual({ inbox: 0, games: 0, parties: 0 })

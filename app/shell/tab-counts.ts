@@ -1,34 +1,38 @@
 import { computed, reactive } from 'vue'
-import type { DateInvitation } from '#core/records/dates.ts'
+import { atSessionEnd } from '#core/page/session-end.ts'
+import { listen } from '#core/realtime/listen.ts'
+import { fetchReceivedInvitations } from '../dates/api.ts'
 import { fetchBadgeCount } from '../games/useGames.ts'
+import { isReading } from '../inbox/is-reading.ts'
 import { useLiveSessions } from '../live/useLiveSessions.ts'
 import { onReconnect } from '../realtime/on-reconnect.ts'
 import { useSocket } from '../realtime/useSocket.ts'
 import { sameSession } from '../session/same-session.ts'
-import { useApi } from '../session/useApi.ts'
 
 // The counts live as long as the session, not as long as the tab bar: that one goes whenever a keyboard opens, and
 // nobody could tell it afterwards how many messages wait.
 
+let isTold = false
 const none = { messages: 0, invitations: 0, joinRequests: 0, gameInvites: 0 }
 const counts = reactive({ ...none })
-window.addEventListener('lu:logout', () => {
+atSessionEnd(() => {
   Object.assign(counts, none)
+  isTold = false
 })
-
-const api = useApi()
 
 /** Answers may overtake each other: only the one to the latest question counts. */
 const asked = { invitations: 0, gameInvites: 0 }
 
-async function countInvitations() {
+/** The backend tells how many messages wait only when that changes. Until then, the list of conversations knows it. */
+export function countMessages(unread: number) {
+  if (!isTold) counts.messages = unread
+}
+export async function countInvitations() {
   const isSame = sameSession()
   const question = ++asked.invitations
-  const received = await api
-    .get<DateInvitation[] | null>('/api/schedule/invitations/received')
-    .catch(() => undefined)
-  if (received === undefined || !isSame() || question !== asked.invitations) return
-  counts.invitations = (received ?? []).filter(({ status }) => status === 'Pending').length
+  const received = await fetchReceivedInvitations().catch(() => undefined)
+  if (!received || !isSame() || question !== asked.invitations) return
+  counts.invitations = received.filter(({ status }) => status === 'Pending').length
 }
 async function countGameInvites() {
   const isSame = sameSession()
@@ -47,12 +51,14 @@ export function recount() {
 const fewerRequests = () => {
   counts.joinRequests = Math.max(0, counts.joinRequests - 1)
 }
-const handlers = {
-  unread_count(event?: { unread_count?: unknown }) {
-    if (typeof event?.unread_count === 'number') counts.messages = event.unread_count
+listen(useSocket(), {
+  unread_count(event) {
+    if (typeof event?.unread_count !== 'number') return
+    counts.messages = event.unread_count
+    isTold = true
   },
-  new_message(message?: { is_echo?: boolean }) {
-    if (message?.is_echo !== true) counts.messages++
+  new_message(message) {
+    if (message?.is_echo !== true && !isReading(message?.sender_id)) counts.messages++
   },
   schedule_invitation_received: countInvitations,
   schedule_invitation_accepted: countInvitations,
@@ -70,9 +76,7 @@ const handlers = {
   game_invite_accepted: countGameInvites,
   game_invite_declined: countGameInvites,
   game_invite_withdrawn: countGameInvites,
-}
-const { on } = useSocket()
-for (const [event, handler] of Object.entries(handlers)) on(event, handler)
+})
 // Answered here, or withdrawn: the events above go to the challenger.
 window.addEventListener('games:invite-cancelled', countGameInvites)
 onReconnect(() => {
@@ -81,6 +85,8 @@ onReconnect(() => {
   recount()
 })
 
+/** What waits in the inbox, by its halves. */
+export const inboxCounts = computed(() => ({ messages: counts.messages, dates: counts.invitations }))
 /** Numbers of the badges, by tab. */
 export const badges = computed<Record<string, number>>(() => ({
   inbox: counts.messages + counts.invitations,

@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import { scriptedConnection } from '../realtime/scripted-connection.ts'
 import { attachPending } from '../realtime/useSocket.ts'
 import { signedIn } from '../session/check-auth.ts'
@@ -24,7 +25,7 @@ it('tells only of a connection that is missed for long', () => {
   expect(reconnecting.value).toBe(true)
   signedIn.value = false
   expect(reconnecting.value).toBe(false)
-  window.dispatchEvent(new CustomEvent('lu:logout'))
+  tellSessionEnded()
   signedIn.value = true
   expect(reconnecting.value).toBe(false)
 

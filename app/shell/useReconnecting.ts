@@ -1,4 +1,6 @@
 import { computed, readonly, ref } from 'vue'
+import { atSessionEnd } from '#core/page/session-end.ts'
+import { listen } from '#core/realtime/listen.ts'
 import { useNetwork } from '../native/network.ts'
 import { useSocket } from '../realtime/useSocket.ts'
 import { useAuth } from '../session/useAuth.ts'
@@ -22,10 +24,9 @@ function end() {
   isLate.value = false
 }
 
-const { on } = useSocket()
-on('connect_error', begin)
-on('connect', end)
-for (const change of ['lu:login-success', 'lu:logout'] as const) window.addEventListener(change, end)
+listen(useSocket(), { connect_error: begin, connect: end })
+window.addEventListener('lu:login-success', end)
+atSessionEnd(end)
 
 const { online } = useNetwork()
 const { isAuthenticated } = useAuth()

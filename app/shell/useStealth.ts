@@ -1,7 +1,8 @@
 import { readonly, ref } from 'vue'
+import { atSessionEnd } from '#core/page/session-end.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { checkAuth } from '../session/check-auth.ts'
-import { isLoaded, readSettings } from '../settings/user-settings.ts'
+import { isLoaded, readSettings } from '../settings/api.ts'
 
 const stealth = ref(false)
 /** Counts the changes, so that an answer asked for before one doesn't undo it. */
@@ -32,7 +33,7 @@ window.addEventListener('storage', ({ key, newValue }) => {
   if (key === sessionKeys.stealthMode) set(newValue === 'true')
 })
 window.addEventListener('lu:login-success', read)
-window.addEventListener('lu:logout', () => set(false))
+atSessionEnd(() => set(false))
 
 /** Whether the person is hidden from others. */
 export const useStealth = () => ({ stealth: readonly(stealth), read })

@@ -27,6 +27,7 @@ export const demo: Sample[] = [
     looks: { cut: 'bob', hair: HAIR.chestnut, smile: 'warm' },
     days: 420,
     photos: 4,
+    points: 1240,
     profile: {
       ...verified,
       ...CITY,

@@ -67,6 +67,7 @@ const blank: Omit<Required<OwnProfile>, 'photo_url'> = {
   max_age: null,
   max_distance: null,
   show_online_status: true,
+  conversation_count: 0,
 }
 
 export interface Sample {
@@ -84,6 +85,8 @@ export interface Sample {
   place?: string
   profile?: Partial<OwnProfile>
   settings?: Partial<UserSettings>
+  /** Earned with gifts. */
+  points?: number
 }
 
 const photosOf = (id: string, count: number) =>
@@ -135,6 +138,6 @@ export function person(sample: Sample, now: number): Person {
     settings,
     tips: [...(sample.tips ?? ['safety_primer'])],
     gates: {},
-    wallet: { balance_cents: 12_000, points_balance: 450 },
+    wallet: { balance_cents: 12_000, points_balance: sample.points ?? 450 },
   }
 }

@@ -33,7 +33,7 @@ async function connect(nickname: keyof typeof IDS): Promise<Line> {
   const options = { auth: { token }, transports: ['websocket'], forceNew: true, reconnection: false }
   const line: Line = { socket: io(`http://127.0.0.1:${port}`, options), heard: [], last: {} }
   line.socket.onAny((event: string, payload) => {
-    if (!/call|signal/.test(event)) return
+    if (!/call(?!_log)|signal/.test(event)) return
     line.heard.push(payload.reason ? `${event} ${payload.reason}` : event)
     line.last = payload
   })

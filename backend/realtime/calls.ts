@@ -1,6 +1,7 @@
-import type { CallRejection, IncomingCall } from '#core/records/calls.ts'
+import type { CallRejection, CallType, IncomingCall } from '#core/records/calls.ts'
 import type { ServerEvents } from '#core/records/events.ts'
 import { events, slot } from '../kit.ts'
+import { noteCall, statusOf } from '../service/call-history.ts'
 import { policyAgainst, useGift } from '../service/call-policy.ts'
 import type { Person, World } from '../world.ts'
 
@@ -16,7 +17,10 @@ interface Call {
   id: string
   caller: Person
   callee: Person
+  type: CallType
+  at: number
   answered: boolean
+  answeredAt?: number
   /** The connection over which each of the two takes part. The callee has none before the answer. */
   lines: Map<Person, string>
   /** Calls off the end that waits for somebody's return. */
@@ -51,9 +55,12 @@ const isBusy = (world: World, person: Person, caller: Person) =>
     call => otherIn(call, person) !== caller && call.lines.size === (call.answered ? 2 : 1),
   )
 
-function close(world: World, call: Call) {
+function close(world: World, call: Call, status = call.answered ? 'completed' : 'missed') {
   call.stopRinging()
   callsOf(world).delete(call.id)
+  const { caller, callee, type, at, answeredAt } = call
+  const duration = answeredAt ? Math.round((world.now() - answeredAt) / 1000) : 0
+  noteCall(world, { caller, callee, type, status, at, duration })
 }
 
 /** A client may have given a call up without a word. Whoever takes up another one has left it for certain. */
@@ -100,7 +107,7 @@ function ring(world: World, call: Call, request: Pick<IncomingCall, 'call_type' 
 export function endCall(world: World, me: Person, call_id: string) {
   const call = callsWith(world, me).find(({ id }) => id === call_id)
   if (!call) return
-  close(world, call)
+  close(world, call, !call.answered && me === call.callee ? 'rejected' : undefined)
   // Given up before it was taken: the person's other windows ring no longer.
   if (!call.answered && me === call.callee) world.emit(me, 'call_timeout', { call_id })
   tell(world, otherIn(call, me), 'call_ended', { call_id })
@@ -114,8 +121,13 @@ export default events(on => {
       const callee = world.find({ user_id: callee_id })
       const refuse = (why: CallRejection) => world.emitTo(connection, 'call_rejected', why)
       if (!callee || callee === me) return refuse({ reason: 'unavailable' })
+      const type = call_type === 'video' ? 'video' : 'audio'
+      const at = world.now()
       const refusal = whyNot(world, me, callee)
-      if (refusal) return refuse(refusal)
+      if (refusal) {
+        noteCall(world, { caller: me, callee, type, status: statusOf(refusal.reason), at, duration: 0 })
+        return refuse(refusal)
+      }
       leaveOthers(world, me, connection)
       const id = String(world.newId())
       const lines = new Map([[me, connection]])
@@ -123,6 +135,8 @@ export default events(on => {
         id,
         caller: me,
         callee,
+        type,
+        at,
         answered: false,
         lines,
         awaited: new Map(),
@@ -131,10 +145,7 @@ export default events(on => {
       }
       callsOf(world).set(id, call)
       world.emitTo(connection, 'call_ringing', { call_id: id })
-      ring(world, call, {
-        call_type: call_type === 'video' ? 'video' : 'audio',
-        offer,
-      })
+      ring(world, call, { call_type: type, offer })
     },
   )
 
@@ -145,12 +156,13 @@ export default events(on => {
     if (call?.callee !== me || call.answered) return world.emitTo(connection, 'call_ended', { call_id })
     world.emit(me, 'call_answered_elsewhere', { call_id }, connection)
     if (action !== 'accept') {
-      close(world, call)
+      close(world, call, 'rejected')
       return tell(world, call.caller, 'call_rejected', { call_id })
     }
     leaveOthers(world, me, connection, call)
     call.stopRinging()
     call.answered = true
+    call.answeredAt = world.now()
     call.lines.set(me, connection)
     useGift(world, call.caller, me)
     tell(world, call.caller, 'call_accepted', { call_id })

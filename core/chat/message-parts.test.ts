@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { challengeOf } from './challenge.ts'
+import { gifPicture } from './gifs.ts'
 import { placeOf } from './place.ts'
 import { playedPart, voiceBars, voiceSeconds } from './voice-note.ts'
 
@@ -40,4 +41,17 @@ test('a challenge that can’t be read has no data', () => {
   expect(challengeOf({ file_url: '{"invite_id":3,"game_id":"lines"}' })?.game_id).toBe('lines')
   for (const file_url of ['null', '{"game_id":"lines"}', 'https://a.test', null])
     expect(challengeOf({ file_url })).toBeUndefined()
+})
+
+test.each([
+  ['https://media.gifs.test/a.gif', true],
+  ['http://media.gifs.test/a.gif', false],
+  ['https://media.gifs.test@evil.test/a.gif', false],
+  ['https://media.gifs.test.evil.test/a.gif', false],
+  ['/local/gifs/1f600.svg', true],
+  ['/local/gifs/../../api/auth/logout', false],
+  ['//evil.test/local/gifs/a.svg', false],
+  ['javascript:alert(1)', false],
+])('the GIF at %s is loaded: %s', (address, isSafe) => {
+  expect(!!gifPicture(address, ['media.gifs.test'], '')).toBe(isSafe)
 })

@@ -54,9 +54,9 @@ export interface EmailCodeRequest {
 
 /** Asks for a code by text message; with the code, confirms the number. */
 export interface PhoneOtpRequest {
-  /** As the backend calls it: the United Kingdom is "UK". */
+  /** As the backend calls it, where the United Kingdom is "UK"; or a dialling code, such as "+44". */
   country: string
-  /** Digits only, without the dialling code. */
+  /** Without the dialling code. */
   phone: string
   code?: string
 }

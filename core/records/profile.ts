@@ -63,4 +63,32 @@ export interface OwnProfile {
   needs_tos_acceptance?: boolean
   is_admin?: boolean
   show_online_status?: boolean
+  /** With how many people the person has talked. */
+  conversation_count?: number
+}
+
+/** Reply of `/api/profile/interests/me`. A change may leave lists out: they stay. */
+export interface ProfileInterests {
+  id: number
+  user_id: number
+  interests: string[]
+  hobbies: string[]
+  music_genres: string[]
+  movie_genres: string[]
+  sports: string[]
+}
+
+/** What plays on somebody's card in the explorer: a clip or, without one, a still picture. */
+export type DiscoveryVisual = Pick<OwnProfile, 'explorer_video_url' | 'explorer_video_thumbnail_url'>
+
+/** A ready-made visual to choose from. */
+export interface MediaSample {
+  id: number | string
+  label: string
+  /** "Lifestyle", "Animated", "Cover Image" or something newer. */
+  category: string
+  /** "thumbnail" is a still picture, "animated" a drawn clip, everything else a filmed one. */
+  type: string
+  thumbnail_url: string
+  video_url?: string | null
 }

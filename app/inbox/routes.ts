@@ -1,0 +1,7 @@
+import { screens } from '../boot/route-table.ts'
+
+export default screens({
+  inbox: () => import('./InboxView.vue'),
+  messages: () => import('./MessagesView.vue'),
+  'call-history': () => import('./CallHistoryView.vue'),
+})

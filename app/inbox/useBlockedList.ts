@@ -1,0 +1,38 @@
+import { ref, shallowRef } from 'vue'
+import type { BlockedUser } from '#core/records/blocks.ts'
+import { useHaptics } from '../native/haptics.ts'
+import { fetchBlocked } from '../person/api.ts'
+import { unblock as takeBack } from '../person/blocks.ts'
+import { loadConversations } from './conversations.ts'
+
+/** Whom the signed-in person has blocked. */
+export function useBlockedList() {
+  const blocked = shallowRef<BlockedUser[]>([])
+  const isLoading = ref(false)
+
+  async function load() {
+    if (isLoading.value) return
+    isLoading.value = true
+    try {
+      blocked.value = await fetchBlocked()
+    } catch {
+      // What was read before stays.
+    } finally {
+      isLoading.value = false
+    }
+  }
+
+  async function unblock(person: BlockedUser) {
+    void useHaptics().tap()
+    try {
+      await takeBack(person.profile_secure_id)
+    } catch {
+      return
+    }
+    blocked.value = blocked.value.filter(other => other !== person)
+    // Their conversation comes back.
+    void loadConversations()
+  }
+
+  return { blocked, isLoading, load, unblock }
+}
