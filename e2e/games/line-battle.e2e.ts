@@ -1,7 +1,7 @@
 import type { Browser, Page } from '@playwright/test'
+import { planPiece, playPiece } from '#web/games/line-battle/bot.ts'
 import { simulate } from '#web/games/line-battle/fall.ts'
 import { makePlayer, resetPlayer } from '#web/games/line-battle/player.ts'
-import { planPiece, playPiece } from '#web/games/line-battle/test-bot.ts'
 import { expect, type Local, test, troubles } from '../kit/fixtures.ts'
 import { openMatch } from '../kit/match-pages.ts'
 
@@ -200,6 +200,10 @@ test.describe('on a phone', () => {
     await openGame(page, local)
     await holdTime(page)
     await page.getByRole('button', { name: 'START' }).tap()
+    // The board fills the window, and nobody else is counted.
+    const board = (await page.locator('#hostCanvas').boundingBox())!
+    expect(board.height).toBe(20 * 25)
+    await expect(page.locator('#peerLines')).toBeHidden()
     // The countdown takes no moves.
     await press(page, Array(12).fill(' '))
     await countDown(page)

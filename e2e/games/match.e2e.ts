@@ -27,7 +27,9 @@ test('two players see each other play and agree on the result; the rematch reach
   expect(await ana.evaluate(onTop)).not.toBe('panel')
   const status = ben.getByText('Ana finished with 7 — beat it to win!')
   await expect(status).toBeVisible()
-  expect((await status.boundingBox())!.y).toBe(64)
+  // It leaves both scores in sight.
+  const scores = (await ben.locator('.mp-strip').boundingBox())!
+  expect((await status.boundingBox())!.y).toBeGreaterThanOrEqual(scores.y + scores.height)
 
   await ben.evaluate(() => window.MultiplayerOverlay!.finish(9))
   await expect(ben.getByText('YOU WIN!')).toBeVisible()

@@ -1,6 +1,7 @@
-import type { MatchLink, MultiplayerOverlayModule } from '#core/globals/games.ts'
+import type { GameDress, MatchLink, MultiplayerOverlayModule } from '#core/globals/games.ts'
 import type { MatchInputEvent, MatchScoreMeta } from '#core/records/games.ts'
 import { whenParsed } from './dom.ts'
+import { hop, leap } from './motion.ts'
 import { waitingButton } from './waiting-button.ts'
 
 /** Time for an opponent to come back: the backend's 20 s and a margin. */
@@ -15,6 +16,8 @@ export interface DuelOptions {
   start: () => void
   startButton: HTMLButtonElement
   waitingText?: string
+  /** What the scores count, and how a result looks. */
+  dress?: GameDress
   /** Messages that only a playing opponent sends: one of them starts a side that still waits. */
   firstMoves?: string[]
   /**
@@ -39,7 +42,13 @@ export interface DuelSession {
   send(action: string, payload?: unknown): void
   update(score: number, meta?: MatchScoreMeta): void
   finish(score: number): void
+  /** A great moment: the own score leaps in the strip. */
+  leap(): void
+  /** Something of ours has reached the opponent: their face hops. */
+  hopPeer(): void
 }
+
+const inStrip = (part: string) => document.querySelector(`.mp-strip-row${part}`)
 
 /** Everything of a one-to-one match that is the same in every game. */
 export function duelSession(options: DuelOptions): DuelSession {
@@ -62,6 +71,7 @@ export function duelSession(options: DuelOptions): DuelSession {
     if (overlay || !window.MultiplayerOverlay?.isActive()) return
     overlay = window.MultiplayerOverlay
     link = overlay.getLink()
+    if (options.dress) overlay.dress(options.dress)
     if (!link) return
     link.onPeerPing(cancelWalkover)
     link.onPeerScore(cancelWalkover)
@@ -107,5 +117,13 @@ export function duelSession(options: DuelOptions): DuelSession {
     send: (action, payload) => link?.sendInput(action, payload),
     update: (score, meta) => overlay?.update(score, meta),
     finish: score => overlay?.finish(score),
+    leap() {
+      const score = inStrip('.own .mp-score')
+      if (score) leap(score)
+    },
+    hopPeer() {
+      const face = inStrip('.peer .game-face')
+      if (face) hop(face)
+    },
   }
 }

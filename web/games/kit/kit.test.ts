@@ -1,9 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { boardFactor } from './board-size.ts'
 import { countdown } from './countdown.ts'
 import { fixedSteps, frameLoop } from './frame-loop.ts'
-import { clampNum, easeAngle, num } from './numbers.ts'
+import { clampNum, easeAngle, num, readScore, wholeNum } from './numbers.ts'
 import { makeRng } from './random.ts'
 import { onRoomStart } from './room.ts'
+import { soundKit } from './sound.ts'
 
 beforeEach(() => vi.useFakeTimers())
 afterEach(() => vi.useRealTimers())
@@ -21,6 +23,8 @@ test('whatever a peer sends becomes a number inside its bounds', () => {
   expect([clampNum(99, 0, 8), clampNum('-3', 0, 8), clampNum(null, 5, 8), clampNum('x', 5, 8, 6)]).toEqual([
     ...[8, 0, 5, 6],
   ])
+  expect([wholeNum('2.9', 0, 8), wholeNum(1e308, 0, 8), wholeNum({}, 0, 8, 3)]).toEqual([2, 8, 3])
+  expect([readScore(1e308), readScore('x'), readScore(-200)]).toEqual([999_999_999, 0, -200])
   expect(easeAngle(3, -3, 0.5)).toBeCloseTo(Math.PI)
 })
 
@@ -84,4 +88,30 @@ test('only the host starts a room', () => {
   expect(begin).not.toHaveBeenCalled()
   say({ action: 'room_start', user_id: 7, payload: { seed: 'ours' } })
   expect(begin).toHaveBeenCalledWith({ seed: 'ours' })
+})
+
+test('a board fills its room with cells of whole pixels', () => {
+  const board = { width: 200, height: 400, unit: 20 }
+  const cells = [
+    [250, 543],
+    [1000, 817],
+    [259, 900],
+    [0, 0],
+  ].map(([width, height]) => boardFactor(board, width!, height!) * board.unit)
+  expect(cells).toEqual([25, 40, 25, 1])
+})
+
+test('the sound button tells the app’s player whether the game is silent', () => {
+  let muted = true
+  const engine = { installUnlock() {}, isMuted: () => muted, setMuted: (next: boolean) => (muted = next) }
+  window.GameAudio = {
+    create: () => engine,
+    icons: { soundOn: '<svg></svg>', soundOff: '<svg></svg>' },
+  } as never
+  const button = document.createElement('button')
+  soundKit({ storageKey: 'testMuted', muteButton: button })
+  expect([button.dataset.muted, button.textContent]).toEqual(['true', '🔇'])
+  button.click()
+  expect([muted, button.dataset.muted, button.textContent]).toEqual([false, 'false', '🔊'])
+  window.GameAudio = undefined
 })

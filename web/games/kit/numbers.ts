@@ -12,6 +12,15 @@ export function clampNum(value: unknown, low: number, high: number, otherwise = 
   return Number.isNaN(number) ? otherwise : clamp(number, low, high)
 }
 
+/** The same in whole numbers: counts, places on a board. */
+export const wholeNum = (value: unknown, low: number, high: number, otherwise = low): number =>
+  Math.floor(clampNum(value, low, high, otherwise))
+
+const HIGHEST_SCORE = 999_999_999
+
+/** A score that somebody sent, as it may be shown and compared. */
+export const readScore = (value: unknown) => clampNum(value, -HIGHEST_SCORE, HIGHEST_SCORE, 0)
+
 /** Moves a shown value towards its target: `share` of the way, never past it. */
 export const ease = (from: number, to: number, share: number) => from + (to - from) * clamp(share, 0, 1)
 

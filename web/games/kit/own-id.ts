@@ -1,4 +1,4 @@
-import { readClaims } from '#core/session/claims.ts'
+import { readClaims } from '#core/page/token-clock.ts'
 import { storedToken } from '#web/session/tokens.ts'
 
 /** The signed-in person's numeric id, read from the access token; 0 without a readable one. */

@@ -1,4 +1,5 @@
 import type { GameAudioEngine, Waveform } from '#core/globals/games.ts'
+import { element } from '#web/frame/dom.ts'
 
 /** One tone of a cue. */
 export interface Note {
@@ -28,8 +29,6 @@ interface Options<Cue extends string> {
   /** Volume of notes without one of their own. */
   volume?: number
   muteButton?: HTMLElement | null
-  /** What the button shows: the speaker emoji or the sound module's drawn glyphs. */
-  face?: 'emoji' | 'glyph'
 }
 
 export function soundKit<Cue extends string = never>(options: Options<Cue>): SoundKit<Cue> {
@@ -43,17 +42,18 @@ export function soundKit<Cue extends string = never>(options: Options<Cue>): Sou
       else play()
     }
   }
-  if (options.muteButton) wireMute(options.muteButton, engine, options.face ?? 'emoji')
+  if (options.muteButton) wireMute(options.muteButton, engine)
   return { engine, notes, play: cue => notes(...(options.cues?.[cue] ?? [])) }
 }
 
-/** The button's text, or `aria-pressed` where it shows a glyph, tells the app's player whether the game is muted. */
-function wireMute(button: HTMLElement, engine: GameAudioEngine | undefined, face: 'emoji' | 'glyph') {
+/** `data-muted` tells the app's player whether the game is silent. The drawn speaker carries its emoji as text. */
+function wireMute(button: HTMLElement, engine: GameAudioEngine | undefined) {
   const show = () => {
     const muted = engine?.isMuted() ?? true
-    if (face === 'emoji') button.textContent = muted ? '🔇' : '🔊'
-    else button.innerHTML = window.GameAudio?.icons[muted ? 'soundOff' : 'soundOn'] ?? ''
-    button.setAttribute('aria-pressed', String(muted))
+    button.innerHTML = window.GameAudio?.icons[muted ? 'soundOff' : 'soundOn'] ?? ''
+    button.append(element('span', 'unseen', muted ? '🔇' : '🔊'))
+    button.dataset.muted = String(muted)
+    button.ariaPressed = String(muted)
   }
   button.addEventListener('click', () => {
     engine?.setMuted(!engine.isMuted())

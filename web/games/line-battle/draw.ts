@@ -3,7 +3,7 @@ import { CLEAR_ANIM_MS } from './fall.ts'
 import { drawParticles } from './particles.ts'
 import { COLORS, makePieceFromKey, type Piece, type PieceKey } from './pieces.ts'
 import { collides, type Player } from './player.ts'
-import { HOLD_CSS_H, HOLD_CSS_W, NEXT_CSS_H, NEXT_CSS_W } from './sizes.ts'
+import { CELL, HOLD_CSS_H, HOLD_CSS_W, NEXT_CSS_H, NEXT_CSS_W } from './sizes.ts'
 
 type Surface = CanvasRenderingContext2D
 
@@ -12,7 +12,14 @@ const GRID_LINE = 'rgba(236, 19, 128, 0.07)'
 const LIGHT = 'rgba(255, 255, 255, 0.18)'
 const SHADE = 'rgba(0, 0, 0, 0.32)'
 
-function drawBlock(surface: Surface, x: number, y: number, size: number, color: number, bevel: number) {
+export function drawBlock(
+  surface: Surface,
+  x: number,
+  y: number,
+  size: number,
+  color: number,
+  bevel = Math.max(1, Math.round(size / 10)),
+) {
   if (!color) return
   surface.fillStyle = COLORS[color]!
   surface.fillRect(x, y, size, size)
@@ -26,7 +33,7 @@ function drawBlock(surface: Surface, x: number, y: number, size: number, color: 
 
 /** `color` is the number that a board's cell holds. */
 export const drawCell = (surface: Surface, column: number, row: number, color: number, cell: number) =>
-  drawBlock(surface, column * cell, row * cell, cell, color, Math.max(1, Math.round(cell / 10)))
+  drawBlock(surface, column * cell, row * cell, cell, color)
 
 function drawGround(surface: Surface, cell: number) {
   surface.fillStyle = BOARD_BG
@@ -51,6 +58,8 @@ function drawFlash(surface: Surface, { rows, t }: { rows: number[]; t: number },
 
 export interface Effects extends Pick<Player, 'shakeMs' | 'clearing'> {
   particles: boolean
+  /** The settled blocks as a picture: quicker than drawing each. */
+  stack?: HTMLCanvasElement
 }
 
 export function drawBoard(
@@ -63,17 +72,19 @@ export function drawBoard(
 ) {
   surface.save()
   if (effects && effects.shakeMs > 0) {
-    const reach = Math.min(4, effects.shakeMs / 25)
+    const reach = (Math.min(4, effects.shakeMs / 25) * cell) / CELL
     const shift = () => (Math.random() * 2 - 1) * reach
     surface.clearRect(0, 0, COLS * cell, ROWS * cell)
     surface.translate(shift(), shift())
   }
   drawGround(surface, cell)
-  board.forEach((row, r) => {
-    row.forEach((color, c) => {
-      drawCell(surface, c, r, color, cell)
+  if (effects?.stack) surface.drawImage(effects.stack, 0, 0, COLS * cell, ROWS * cell)
+  else
+    board.forEach((row, r) => {
+      row.forEach((color, c) => {
+        drawCell(surface, c, r, color, cell)
+      })
     })
-  })
   if (effects?.clearing) drawFlash(surface, effects.clearing, cell)
   if (piece && ghost) {
     let down = 0
@@ -83,7 +94,7 @@ export function drawBoard(
     surface.globalAlpha = 1
   }
   if (piece) drawPiece(surface, piece, 0, cell)
-  if (effects?.particles) drawParticles(surface)
+  if (effects?.particles) drawParticles(surface, cell / CELL)
   surface.restore()
 }
 

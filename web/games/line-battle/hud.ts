@@ -11,8 +11,8 @@ const garbageMeter = byId('garbageMeter')
 const garbageFill = byId('garbageFill')
 const garbageNum = byId('garbageNum')
 
-/** Share of the meter's track that one row takes, in percent: eight rows fill it. */
-const ROW_SHARE = 12.5
+/** Share of the meter's track that one row takes: eight rows fill it. */
+const ROW_SHARE = 0.125
 
 export function updateHud(player: Player, theirLines: number) {
   setText(hostLines, player.lines)
@@ -22,6 +22,6 @@ export function updateHud(player: Player, theirLines: number) {
   if (player.combo >= 2) setText(comboVal, `×${player.combo}`)
   const pending = pendingTotal(player)
   garbageMeter.classList.toggle('armed', pending > 0)
-  garbageFill.style.height = `${Math.min(100, pending * ROW_SHARE)}%`
+  garbageFill.style.scale = `1 ${Math.min(1, pending * ROW_SHARE)}`
   setText(garbageNum, pending || '')
 }

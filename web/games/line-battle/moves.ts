@@ -48,8 +48,9 @@ export function softDrop(player: Player): boolean {
 
 export function hardDrop(player: Player) {
   if (!player.piece || player.clearing) return
-  while (softDrop(player));
-  player.happens.hardDropped?.()
+  let rows = 0
+  while (softDrop(player)) rows++
+  player.happens.hardDropped?.(rows)
   lockAndAdvance(player)
 }
 

@@ -40,11 +40,12 @@ export function stepParticles(ms: number) {
   particles = particles.filter(({ life }) => life > 0)
 }
 
-export function drawParticles(surface: CanvasRenderingContext2D) {
+/** `factor` is how much larger than drawn the board stands. */
+export function drawParticles(surface: CanvasRenderingContext2D, factor = 1) {
   surface.fillStyle = PARTICLE_COLOR
   for (const { x, y, life } of particles) {
     surface.globalAlpha = life
-    surface.fillRect(x - 2, y - 2, 4, 4)
+    surface.fillRect((x - 2) * factor, (y - 2) * factor, 4 * factor, 4 * factor)
   }
   surface.globalAlpha = 1
 }

@@ -4,7 +4,8 @@ import { makePieceFromKey, PIECE_KEYS, type Piece, type PieceKey } from './piece
 /** What happens in a run, for sounds, pulses, pictures and the opponent. */
 export interface Happenings {
   held: () => void
-  hardDropped: () => void
+  /** It fell by so many rows; `piece` still lies where it landed. */
+  hardDropped: (rows: number) => void
   locked: () => void
   /** These rows are full; they go after the flash. */
   filled: (rows: number[]) => void

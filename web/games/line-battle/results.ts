@@ -1,6 +1,8 @@
 import { clock } from '#core/time/clock.ts'
 import { byId, setText } from '../kit/dom.ts'
+import { showScore } from '../kit/score-scene.ts'
 import type { Player } from './player.ts'
+import { drawTowers } from './tower.ts'
 
 export function fillResults({ lines, sent, bestCombo }: Player, ms: number, duel: boolean) {
   setText(byId('overTitle'), duel ? 'MATCH COMPLETE' : 'GAME OVER')
@@ -9,4 +11,5 @@ export function fillResults({ lines, sent, bestCombo }: Player, ms: number, duel
   setText(byId('overSent'), sent)
   setText(byId('overTime'), clock(Math.round(ms / 1000)))
   setText(byId('overCombo'), bestCombo >= 2 ? `best combo ×${bestCombo}` : '')
+  showScore(drawTowers, lines)
 }

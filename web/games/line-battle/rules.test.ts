@@ -1,12 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { mulberry32 } from '../kit/random.ts'
 import { addGarbage, type Board, decodeBoard, emptyBoard, encodeBoard } from './board.ts'
+import { planPiece, playPiece } from './bot.ts'
 import { gravityMs, simulate } from './fall.ts'
 import { hardDrop, softDrop, tryHold, tryMove, tryRotate } from './moves.ts'
 import { makePieceFromKey, type PieceKey } from './pieces.ts'
 import { makePlayer, type Player, resetPlayer } from './player.ts'
 import { finishLock, pendingTotal } from './settle.ts'
-import { planPiece, playPiece } from './test-bot.ts'
 
 let now: number
 let player: Player

@@ -1,6 +1,5 @@
-/** Page pixels. */
+/** Page pixels before the board is enlarged to fill its room. */
 export const CELL = 20
-export const PEER_CELL = 8
 export const NEXT_CSS_W = 56
 export const NEXT_CSS_H = 132
 export const HOLD_CSS_W = 56

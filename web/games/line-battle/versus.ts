@@ -1,17 +1,14 @@
 import { haptic } from '../kit/app.ts'
 import { byId } from '../kit/dom.ts'
 import { duelSession } from '../kit/duel.ts'
-import { clampNum } from '../kit/numbers.ts'
 import { pace } from '../kit/pace.ts'
 import { decodeBoard, emptyBoard, encodeBoard } from './board.ts'
+import { opponent } from './opponent.ts'
 import type { Player } from './player.ts'
+import { show } from './show.ts'
+import { drawTowers } from './tower.ts'
 
 const BOARD_SYNC_MS = 500
-/** Rows that one message can bring. */
-const MAX_GARBAGE = 8
-
-/** A count of rows that the opponent's phone sent: whole, and short enough for its place. */
-const rows = (value: unknown, most = 9999) => Math.floor(clampNum(value, 0, most))
 
 interface Options {
   player: Player
@@ -24,7 +21,7 @@ interface Options {
 
 /** The one-to-one match: each side plays its own board and shows a small copy of the other's. */
 export function versus({ player, playing, inLobby, start, stop }: Options) {
-  const peer = { board: emptyBoard(), lines: 0 }
+  const peer = { board: emptyBoard(), run: opponent(player.now) }
   const syncDue = pace(BOARD_SYNC_MS)
   let peerFinished = false
   /** The opponent is gone: the run counts as it stands, and who comes back can play against it. */
@@ -36,28 +33,31 @@ export function versus({ player, playing, inLobby, start, stop }: Options) {
     inLobby,
     start,
     startButton: byId<HTMLButtonElement>('startBtn'),
+    dress: { unit: 'LINES', drawScores: drawTowers },
     firstMoves: ['send_garbage', 'board_sync'],
     walkover: { running: playing, lost: endAlone },
     adopted(link) {
       byId('peerCell').classList.remove('hidden')
       byId('lobbySub').replaceChildren(byId<HTMLTemplateElement>('duelSub').content)
-      player.happens.attack = lines => session.send('send_garbage', { lines })
+      player.happens.attack = lines => {
+        session.send('send_garbage', { lines })
+        const { x, y, width, height } = byId('peerCanvas').getBoundingClientRect()
+        show.sent(lines, { x: x + width / 2, y: y + height / 2 }, session.hopPeer)
+      }
 
       link.onPeerInput(({ action, payload }) => {
         if (action === 'send_garbage') {
-          const lines = rows(payload?.lines, MAX_GARBAGE)
+          const lines = peer.run.attack(payload?.lines)
           if (!lines) return
           player.pendingGarbage.push({ lines, at: player.now() })
           haptic('medium')
         }
         if (action === 'board_sync') peer.board = decodeBoard(payload?.g) ?? peer.board
       })
-      link.onPeerScore(({ score }) => {
-        peer.lines = rows(score)
-      })
+      link.onPeerScore(({ score }) => peer.run.report(score))
       link.onPeerFinish(({ final_score }) => {
         session.cancelWalkover()
-        peer.lines = rows(final_score) || peer.lines
+        if (final_score) peer.run.report(final_score)
         // It is repeated at every return. Who heard it before their run plays to the end.
         const heardBefore = peerFinished
         peerFinished = true
@@ -77,7 +77,6 @@ export function versus({ player, playing, inLobby, start, stop }: Options) {
     session,
     reset() {
       peer.board = emptyBoard()
-      peer.lines = 0
       syncDue.reset()
     },
     /** Sends the settled blocks, twice a second. */

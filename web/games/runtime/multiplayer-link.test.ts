@@ -1,15 +1,15 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import type { Connection } from '#core/globals/realtime.ts'
+import type { Connection, Listener } from '#core/globals/realtime.ts'
 import './multiplayer-link.ts'
 
 /** A connection that a test speaks through: `hear` is the backend's voice, `sent` what went out. */
 function fakeConnection() {
-  const listeners = new Map<string, Set<(payload?: unknown) => void>>()
+  const listeners = new Map<string, Set<Listener<never>>>()
   const sent: [event: string, payload: Record<string, unknown>][] = []
   const connection = {
     connected: true as boolean,
     on: (event, listener) => listeners.set(event, (listeners.get(event) ?? new Set()).add(listener)),
-    off: (event, listener) => listeners.get(event)?.delete(listener!),
+    off: (event, listener) => listeners.get(event)?.delete(listener),
     emit: (event, payload) => sent.push([event, payload as Record<string, unknown>]),
     connect() {},
     disconnect() {},
@@ -20,7 +20,7 @@ function fakeConnection() {
     names: () => sent.map(([event]) => event),
     count: (event: string) => listeners.get(event)?.size ?? 0,
     hear: (event: string, payload?: unknown) => {
-      for (const listener of [...(listeners.get(event) ?? [])]) listener(payload)
+      for (const listener of [...(listeners.get(event) ?? [])]) listener(payload as never)
     },
   }
 }

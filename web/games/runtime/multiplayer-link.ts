@@ -1,5 +1,6 @@
 import type { MatchLink } from '#core/globals/games.ts'
-import type { Connection } from '#core/globals/realtime.ts'
+import type { Connection, HeardEvents } from '#core/globals/realtime.ts'
+import type { ClientEvents } from '#core/records/events.ts'
 import type { MatchScoreMeta } from '#core/records/games.ts'
 
 const PING_INTERVAL_MS = 2000
@@ -7,10 +8,11 @@ const PEER_TIMEOUT_MS = 6000
 const WATCH_INTERVAL_MS = 3000
 const CONNECTION_RETRY_MS = 400
 
+type Sent = 'match_score' | 'match_input' | 'match_finish' | 'match_ping'
 type Kind = 'joined' | 'left' | 'score' | 'input' | 'finish' | 'disconnected' | 'blocked' | 'ping'
 
 /** What is heard of the other member; `alive` marks what only a present member causes. */
-const EVENTS: [event: string, kind: Kind, alive: boolean][] = [
+const EVENTS: [event: keyof HeardEvents, kind: Kind, alive: boolean][] = [
   ['match_peer_joined', 'joined', true],
   ['match_score', 'score', true],
   ['match_input', 'input', true],
@@ -25,7 +27,7 @@ const EVENTS: [event: string, kind: Kind, alive: boolean][] = [
 type Hear = (event: any) => void
 
 /** The app's connection outlives the game frames that borrow it, so it remembers the handlers of the last one. */
-type SharedConnection = Connection & { __matchHandlers?: [event: string, hear: Hear][] }
+type SharedConnection = Connection & { __matchHandlers?: [event: keyof HeardEvents, hear: Hear][] }
 
 function connected(): SharedConnection | null {
   let manager = window.GlobalSocketManager
@@ -108,8 +110,8 @@ class Link implements MatchLink {
   onBlocked = (hear: Hear) => void this.heard.blocked.push(hear)
   onPeerPing = (hear: Hear) => void this.heard.ping.push(hear)
 
-  private send(event: string, payload: Record<string, unknown>) {
-    if (this.joined) connected()?.emit(event, { match_id: this.matchId, ...payload })
+  private send<Event extends Sent>(event: Event, payload: Omit<ClientEvents[Event], 'match_id'>) {
+    if (this.joined) connected()?.emit(event, { match_id: this.matchId, ...payload } as ClientEvents[Event])
   }
 
   private listen(connection: SharedConnection) {

@@ -117,6 +117,12 @@ test('a finish that nobody heard is told again when the opponent is there', () =
   overlay.finish(8, { level: 2 })
   hear.joined!({ display_name: 'Ben' })
   expect(finishes()).toEqual(Array(2).fill(['finish', 8, { level: 2 }]))
+  // The other side may be there and still not have heard it.
+  vi.advanceTimersByTime(4000)
+  expect(finishes()).toHaveLength(4)
+  hear.finish!({ final_score: 1 })
+  vi.advanceTimersByTime(10_000)
+  expect(finishes()).toHaveLength(4)
 })
 
 test('a rematch that gets no answer still leads back to the games', async () => {

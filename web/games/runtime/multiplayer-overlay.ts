@@ -1,8 +1,9 @@
-import type { MatchLink } from '#core/globals/games.ts'
+import type { GameDress, MatchLink } from '#core/globals/games.ts'
 import type { MatchPeerProfile, MatchScoreMeta } from '#core/records/games.ts'
 import { element, whenParsed } from '#web/frame/dom.ts'
+import { readScore } from '../kit/numbers.ts'
 import styles from './versus/overlay.css?inline'
-import { type Peer, readPeer, score, unknownPeer } from './versus/peer.ts'
+import { type Peer, readPeer, unknownPeer } from './versus/peer.ts'
 import { endScreen, resultCard } from './versus/result.ts'
 import { statusLine } from './versus/status.ts'
 import { versusStrip } from './versus/strip.ts'
@@ -11,6 +12,7 @@ import { goToGames } from './versus/ways-out.ts'
 
 const NO_SHOW_MS = 15_000
 const READY_RESEND_MS = 2000
+const FINISH_RESEND_MS = 2000
 const JOIN_AGAIN_MS = 3000
 /** The backend holds a match open for 20 s; its own outcome should come first. */
 const WALKOVER_MS = 25_000
@@ -35,6 +37,8 @@ let noShow: Timer
 let walkover: Timer
 let joinAgain: Timer
 let readyResend: ReturnType<typeof setInterval> | undefined
+let finishResend: ReturnType<typeof setInterval> | undefined
+let dress: GameDress = {}
 const whenReady: Callbacks = []
 const whenBothReady: Callbacks = []
 
@@ -112,7 +116,7 @@ function hearPeer(link: MatchLink) {
   link.onPeerScore(event => {
     clearTimeout(walkover)
     if (!peerFinished) {
-      peerScore = score(event.score)
+      peerScore = readScore(event.score)
       if (peerScore > 0) strip.showPeerState('playing', 'PLAYING')
       strip.showPeerScore(peerScore)
     }
@@ -125,7 +129,7 @@ function hearPeer(link: MatchLink) {
     strip.pulse()
   })
   link.onPeerFinish(event => {
-    if (event.final_score !== undefined && !peerFinished) peerScore = score(event.final_score)
+    if (event.final_score !== undefined && !peerFinished) peerScore = readScore(event.final_score)
     peerFinished = true
     strip.showPeerScore(peerScore)
     strip.showPeerState('finished', `FINISHED — ${peerScore}`)
@@ -168,7 +172,8 @@ function hearPeer(link: MatchLink) {
 function announce(reason: string) {
   if (finalAnnounced) return
   finalAnnounced = true
-  const outcome = { own: myScore, theirs: peerScore, peer }
+  clearInterval(finishResend)
+  const outcome = { own: myScore, theirs: peerScore, peer, draw: dress.drawScores }
   if (end) end.showResult(outcome)
   else resultCard(outcome, reason).lay(root)
 }
@@ -176,13 +181,16 @@ function announce(reason: string) {
 function finish(final?: number | null, meta?: MatchScoreMeta | null) {
   if (!link || finished) return
   if (final !== undefined && final !== null) {
-    myScore = score(final)
+    myScore = readScore(final)
     strip.showOwnScore(myScore)
   }
   finished = true
   finalMeta = meta
-  link.sendFinish(myScore, meta)
+  const tell = () => link?.sendFinish(myScore, meta)
+  tell()
   if (peerFinished) return announce('Match complete')
+  // The link drops what it can't send; the other side would wait for it for ever.
+  finishResend = setInterval(tell, FINISH_RESEND_MS)
   end = endScreen(myScore, peer.name)
   // After a walkover the result stays on top and keeps the keys.
   end.root.inert = finalAnnounced
@@ -199,7 +207,8 @@ function start() {
   matchId = id
   document.head.append(element('style', '', styles))
   // Panels of the game leave this much room at their top.
-  document.documentElement.style.setProperty('--versus-space', '148px')
+  document.documentElement.style.setProperty('--versus-space', '132px')
+  document.documentElement.classList.add('is-versus')
   root.append(strip.root, status.root)
   document.body.append(root)
   waiting = waitingScreen(dismissWaiting, armNoShow)
@@ -216,11 +225,15 @@ window.MultiplayerOverlay = {
   getLink: () => link,
   update(value, meta) {
     if (!link || finished) return
-    myScore = score(value)
+    myScore = readScore(value)
     strip.showOwnScore(myScore)
     link.sendScore(value, meta)
   },
   finish,
+  dress(given) {
+    dress = given
+    if (given.unit) strip.showUnit(given.unit)
+  },
   setPeerName: name => name && applyProfile({ display_name: name }),
   setPeerProfile: applyProfile,
   getPeerProfile: () => ({

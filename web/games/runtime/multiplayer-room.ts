@@ -1,24 +1,16 @@
-import type { GameRoom } from '#core/records/games.ts'
-
-const http = () => {
-  if (!window.ApiUtils) throw new Error('[MultiplayerRoom] ApiUtils not loaded')
-  return window.ApiUtils
-}
-const at = (roomId: GameRoom['room_id'], action = '') =>
-  `/api/game-rooms/${encodeURIComponent(roomId)}${action && `/${action}`}`
+import { createRoom, fetchRoom, joinRoom, leaveRoom, startRoom } from '../api.ts'
 
 window.MultiplayerRoom = {
-  create: async (game, maxPlayers) =>
-    http().post<GameRoom>('/api/game-rooms', { game_name: game, max_players: maxPlayers || 8 }),
-  join: async code =>
-    http().post<GameRoom>('/api/game-rooms/join', {
-      room_code: String(code ?? '')
+  create: (game, maxPlayers) => createRoom(game, maxPlayers || 8),
+  join: code =>
+    joinRoom(
+      String(code ?? '')
         .trim()
         .toUpperCase(),
-    }),
-  refresh: async roomId => http().get<GameRoom>(at(roomId)),
-  start: async roomId => http().post<GameRoom>(at(roomId, 'start'), {}),
-  leave: async roomId => http().post(at(roomId, 'leave'), {}),
+    ),
+  refresh: fetchRoom,
+  start: startRoom,
+  leave: leaveRoom,
   link(roomId) {
     if (!window.MultiplayerLink) throw new Error('[MultiplayerRoom] MultiplayerLink not loaded')
     return new window.MultiplayerLink.MultiplayerLink(`room-${roomId}`)

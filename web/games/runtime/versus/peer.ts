@@ -1,4 +1,5 @@
 import type { MatchPeerProfile } from '#core/records/games.ts'
+import { num } from '../../kit/numbers.ts'
 
 /** What may be shown of the opponent. All of it comes from their phone, so each value is checked before it is kept. */
 export interface Peer {
@@ -10,12 +11,6 @@ export interface Peer {
 
 export const unknownPeer: Peer = { name: 'Opponent', secureId: '', userId: 0, avatarUrl: '' }
 
-/** A score or count that somebody sent; 0 for everything that is no number. */
-export const score = (value: unknown): number => {
-  const number = Number(value)
-  return Number.isFinite(number) ? number : 0
-}
-
 const text = (value: unknown) => (typeof value === 'string' ? value : '')
 
 /** Takes over what passes; the rest stays as it was. */
@@ -25,7 +20,7 @@ export function readPeer(known: Peer, given: MatchPeerProfile): Peer {
   return {
     name: given.display_name ? String(given.display_name).slice(0, 24) : known.name,
     secureId: /^[0-9a-f]{32}$/i.test(secureId) ? secureId : known.secureId,
-    userId: given.user_id ? score(given.user_id) : known.userId,
+    userId: given.user_id ? num(given.user_id) : known.userId,
     avatarUrl: /^(\/(?!\/)|https:\/\/)/.test(avatarUrl) ? avatarUrl : known.avatarUrl,
   }
 }

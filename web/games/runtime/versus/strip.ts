@@ -1,47 +1,66 @@
 import { element } from '#web/frame/dom.ts'
-import { avatar, fillAvatar, initial } from './element.ts'
+import { face, fillFace, initial } from '../../kit/faces.ts'
+import { isCalm } from '../../kit/motion.ts'
+import { ownFace } from '../../kit/own-face.ts'
 import type { Peer } from './peer.ts'
 
 export type PeerState = 'waiting' | 'playing' | 'reconnecting' | 'finished'
 
-function row(kind: 'own' | 'peer', name: string, letter: string, state: string, score: string) {
+function row(kind: 'own' | 'peer', face: HTMLElement, name: string, state: string, score: string) {
   const parts = {
-    avatar: avatar(letter),
+    face,
     name: element('span', 'mp-name', name),
     state: element('span', 'mp-state', state),
     score: element('span', 'mp-score', score),
-    dot: element('span', 'mp-dot'),
   }
   // Games that join late read the peer's name and state here.
   parts.name.dataset.mp = `${kind}-name`
-  const line = element('div', `mp-strip-row ${kind}`, ...Object.values(parts))
-  return { ...parts, line }
+  const words = element('div', 'mp-words', parts.name, parts.state)
+  const line = element('div', `mp-strip-row ${kind}`, face, words, parts.score)
+  return { ...parts, words, line }
 }
+
+/** How far the own colour reaches across: a lead is seen, not read. */
+export const reach = (own: number, theirs: number) =>
+  (Math.max(0, own) + 4) / (Math.max(0, own) + Math.max(0, theirs) + 8)
 
 /** The two players and their scores, over the running game. It takes no touches. */
 export function versusStrip() {
-  const own = row('own', 'You', 'Y', 'YOU', '0')
+  const own = row('own', ownFace(), 'You', '', '0')
   own.line.classList.add('is-playing')
-  const peer = row('peer', 'Opponent', '?', 'WAITING', '--')
+  const peer = row('peer', face('?'), 'Opponent', 'WAITING', '--')
   peer.line.classList.add('is-waiting')
-  const meta = element('div', 'mp-meta')
+  const meta = element('span', 'mp-meta')
   meta.hidden = true
+  peer.line.append(meta)
+  const root = element('div', 'mp-strip', element('div', 'mp-lead'), own.line, peer.line)
   let state: PeerState = 'waiting'
+  const scores = { own: 0, theirs: 0 }
+  const showLead = () => root.style.setProperty('--lead', String(reach(scores.own, scores.theirs)))
+  showLead()
 
   return {
-    root: element('div', 'mp-strip', own.line, peer.line, meta),
+    root,
     showOwnScore(score: number) {
       own.score.textContent = String(score)
+      scores.own = score
+      showLead()
     },
     showPeerScore(score: number) {
       peer.score.textContent = String(score)
+      scores.theirs = score
+      showLead()
     },
     showPeerName(name: string) {
       peer.name.textContent = name
     },
     showPeer({ name, avatarUrl }: Peer, named: boolean) {
       peer.name.textContent = name
-      fillAvatar(peer.avatar, named ? initial(name) : '?', avatarUrl)
+      fillFace(peer.face, named ? initial(name) : '?', avatarUrl)
+    },
+    /** What the scores count, such as "LINES"; shown where there is room. */
+    showUnit(unit: string) {
+      for (const { score } of [own, peer]) score.dataset.unit = unit
     },
     get peerState() {
       return state
@@ -50,9 +69,11 @@ export function versusStrip() {
       peer.line.classList.replace(`is-${state}`, `is-${next}`)
       state = next
       peer.state.textContent = label
+      // Playing is seen by the score.
+      peer.state.classList.toggle('unseen', label === 'PLAYING')
     },
     pulse() {
-      peer.dot.animate?.({ scale: [1, 1.8, 1] }, 400)
+      if (!isCalm()) peer.face.animate?.({ scale: [1, 1.06, 1] }, 400)
     },
     /** Level, lives and progress, as far as they are numbers. */
     showMeta(given: unknown) {

@@ -1,7 +1,7 @@
 import { gameFolders } from '#core/games/pages.ts'
 import type { GameToAppMessage } from '#core/globals/games.ts'
-import type { GameInviteRequest } from '#core/records/games.ts'
 import { storedToken } from '#web/session/tokens.ts'
+import { sendInvite } from '../../api.ts'
 import type { Peer } from './peer.ts'
 
 /** Milliseconds that a rematch may take, a refresh of the session included. */
@@ -30,20 +30,12 @@ export function gameOfPage(path = location.pathname): string {
   return Object.entries(gameFolders).find(([, each]) => each === folder)?.[0] ?? folder
 }
 
-/** Sends the challenge itself, at once: the shared request module would keep it for later while offline. */
 async function challenge(peer: Peer, signal: AbortSignal): Promise<boolean> {
   const game = gameOfPage()
   if (!game || !peer.secureId) return false
   // A match can outlast the token that it began with.
   if (window.AuthUtils?.isTokenValid(storedToken()) === false) await window.ApiUtils?.refreshToken()
-  const request: GameInviteRequest = { invited_profile_secure_id: peer.secureId, game_name: game }
-  const reply = await fetch(`${window.AppConfig?.API_BASE_URL ?? ''}/api/games/findme/invite`, {
-    method: 'POST',
-    headers: { Authorization: `Bearer ${storedToken()}`, 'Content-Type': 'application/json' },
-    body: JSON.stringify(request),
-    signal,
-  })
-  return reply.ok
+  return (await sendInvite({ invited_profile_secure_id: peer.secureId, game_name: game }, signal)).ok
 }
 
 export async function rematch(peer: Peer) {

@@ -8,8 +8,11 @@ export interface Plan {
   shift: number
 }
 
-/** A careful player for tests: looks one piece ahead and keeps the board low and without holes. */
-export function planPiece({ board, piece }: Player): Plan {
+/**
+ * A careful player, in the lobby and in tests: looks one piece ahead and keeps the board low and without holes.
+ * `worthOfRows` says how much it wants to clear so many rows at once.
+ */
+export function planPiece({ board, piece }: Player, worthOfRows = (rows: number) => 0.76 * rows): Plan {
   let best: Plan = { turns: 0, shift: 0 }
   let bestWorth = Number.NEGATIVE_INFINITY
   if (!piece) return best
@@ -20,7 +23,7 @@ export function planPiece({ board, piece }: Player): Plan {
       while (!collides(board, piece, shift, drop + 1, turns)) drop++
       const after = board.map(row => [...row])
       for (const [x, y] of piece.rotations[turns]!) after[piece.y + y + drop]![piece.x + x + shift] = 1
-      const worth = worthOf(after)
+      const worth = worthOf(after, worthOfRows)
       if (worth > bestWorth) {
         bestWorth = worth
         best = { turns, shift }
@@ -29,7 +32,7 @@ export function planPiece({ board, piece }: Player): Plan {
   return best
 }
 
-function worthOf(board: Board): number {
+function worthOf(board: Board, worthOfRows: (rows: number) => number): number {
   const full = findFullRows(board)
   collapseRows(board, full)
   const heights = board[0]!.map((_, c) => {
@@ -42,7 +45,7 @@ function worthOf(board: Board): number {
   )
   const steps = heights.slice(1).reduce((sum, height, c) => sum + Math.abs(height - heights[c]!), 0)
   const total = heights.reduce((sum, height) => sum + height, 0)
-  return 0.76 * full.length - 0.51 * total - 0.36 * holes - 0.18 * steps
+  return worthOfRows(full.length) - 0.51 * total - 0.36 * holes - 0.18 * steps
 }
 
 export function playPiece(player: Player, { turns, shift }: Plan) {

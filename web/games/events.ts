@@ -1,0 +1,55 @@
+import type { Listeners } from '#core/globals/realtime.ts'
+import type { MatchReady } from '#core/records/games.ts'
+import { gameKeys } from '#core/storage/games.ts'
+import { gameLabel, matchAddress } from './game-page.ts'
+
+/** Milliseconds that a notice stays readable before the page changes. */
+const READ_MATCH = 800
+
+type Detail<Name extends keyof WindowEventMap> = WindowEventMap[Name] extends CustomEvent<infer D> ? D : never
+/** Window events are heard at once: whoever listens has answered when this returns. */
+const tell = <Name extends keyof WindowEventMap>(name: Name, detail: Detail<Name>) =>
+  window.dispatchEvent(new CustomEvent(name, { detail }))
+const notice = (text: string) => window.ToastUtils?.showOnce(text, 'info')
+
+/** The one place that tells the rest of the window, in the app too. */
+export default {
+  game_invite(invite) {
+    tell('games:invite', invite)
+    // The app may be set to move the phone instead.
+    if (!window.__LU_MOBILE_SPA__) window.SoundUtils?.playGameInvite()
+    const game = invite?.game_label || invite?.game || 'a game'
+    notice(`🎮 ${invite?.from || 'Someone'} invited you to play ${game}!`)
+  },
+  game_invite_cancelled: invite => tell('games:invite-cancelled', invite),
+  game_nudge(nudge) {
+    tell('games:nudge', nudge)
+    const game = nudge?.game_label || 'a game'
+    notice(`🎮 ${nudge?.from || 'Someone'} nudged you: "${game}" challenge is waiting!`)
+  },
+  game_invite_declined(invite) {
+    tell('games:invite-declined', invite)
+    notice(`🎮 ${invite?.declined_by || 'Someone'} declined your game challenge.`)
+  },
+
+  game_lobby_update: lobby => tell('lu:game-lobby-update', lobby),
+  match_declined: match => tell('lu:game-match-declined', match),
+  match_ready(match) {
+    if (!match?.match_id || !match.game) return
+    tell('lu:game-match-ready', match)
+    if (!window.__LU_MOBILE_SPA__ && window.__LU_QM_HANDLED_MATCH__ !== match.match_id) openMatch(match)
+  },
+} satisfies Listeners
+
+function openMatch(match: MatchReady) {
+  const address = matchAddress(match)
+  if (!address) return console.warn('[GlobalSocket] match_ready: unknown game id', match.game)
+  window.ToastUtils?.showOnce(`Match found! Playing ${gameLabel(match.game)}`, 'success')
+  // One tab enters, the visible one first: a second would take its place there, and end the match by closing.
+  const enter = () => {
+    if (localStorage.getItem(gameKeys.enteredMatch) === match.match_id) return
+    location.href = address
+    localStorage.setItem(gameKeys.enteredMatch, match.match_id)
+  }
+  setTimeout(enter, document.hidden ? 2 * READ_MATCH : READ_MATCH)
+}

@@ -1,0 +1,46 @@
+import { element } from '#web/frame/dom.ts'
+import { isCalm } from './motion.ts'
+import type { Surface } from './paint.ts'
+import { whenIdle } from './when-idle.ts'
+
+/** Draws the place around the board, over the whole window; `lit` is how it looks at the best moment. */
+export type DrawWorld = (surface: Surface, width: number, height: number, lit: boolean) => void
+
+/**
+ * The place in which a game is played: two still pictures, one above the other. Success lights it up, which only
+ * changes how much of the upper one is seen.
+ */
+export function world(draw: DrawWorld) {
+  const [still, lit] = [element('canvas'), element('canvas', 'lit')]
+  const root = element('div', 'game-world', still, lit)
+  root.ariaHidden = 'true'
+  document.querySelector('main')!.prepend(root)
+
+  const paint = () => {
+    const scale = Math.min(2, devicePixelRatio || 1)
+    for (const canvas of [still, lit]) {
+      canvas.width = Math.round(innerWidth * scale)
+      canvas.height = Math.round(innerHeight * scale)
+      const surface = canvas.getContext('2d')!
+      surface.scale(scale, scale)
+      draw(surface, innerWidth, innerHeight, canvas === lit)
+    }
+  }
+  // The lobby stands before it: it is drawn when the page has nothing better to do.
+  const later = whenIdle(paint)
+  addEventListener('resize', later)
+  later()
+
+  return {
+    /** The world answers a success; `strength` 0 to 1. */
+    light(strength = 1) {
+      if (isCalm()) return
+      const frames = [{ opacity: 0 }, { opacity: strength, offset: 80 / 980 }, { opacity: 0 }]
+      lit.animate(frames, { duration: 980, easing: 'ease-out' })
+    },
+    /** It stays lit, behind a result, or goes back. */
+    stayLit(on: boolean) {
+      root.classList.toggle('stays-lit', on)
+    },
+  }
+}
