@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os'
 import { defineConfig } from '@playwright/test'
 import { chromiumPath } from './build/install.mjs'
 
@@ -6,18 +7,20 @@ export default defineConfig({
   testMatch: '**/*.e2e.ts',
   outputDir: process.env.OUT ? `${process.env.OUT}/test-results` : 'test-results',
   fullyParallel: true,
-  workers: process.env.CI ? 5 : 2,
+  // A window takes two cores while it starts.
+  workers: Math.max(1, Math.floor(availableParallelism() / 2)),
   timeout: 90_000,
-  expect: { timeout: process.env.CI ? 10_000 : 5000 },
+  // Waiting costs nothing where a test passes, and a busy machine needs it.
+  expect: { timeout: 10_000 },
   forbidOnly: !!process.env.CI,
-  // A busy machine may hit a time limit once; what fails twice is a fault.
-  retries: process.env.CI ? 1 : 0,
+  // A busy machine may hit a time limit once; what fails twice is a fault. The summary names both.
+  retries: 1,
   reporter: [['dot'], ['./e2e/kit/summary.ts']],
   use: {
     browserName: 'chromium',
     viewport: { width: 390, height: 844 },
     // Recording takes a third of the machine.
-    trace: process.env.CI ? 'on-first-retry' : 'retain-on-failure',
+    trace: 'on-first-retry',
     launchOptions: {
       executablePath: chromiumPath(),
       args: [

@@ -1,9 +1,8 @@
-import { existsSync } from 'node:fs'
 import { resolve } from 'node:path'
 import tailwindcss from '@tailwindcss/vite'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig, type HtmlTagDescriptor, type Plugin } from 'vite'
-import { moduleEntries } from '../build/entries.ts'
+import { hasSheet, moduleEntries } from '../build/entries.ts'
 import { OUT } from '../build/out.ts'
 import { settings } from '../build/settings.ts'
 import { vueOptions } from '../build/vue-options.ts'
@@ -20,18 +19,24 @@ const built = moduleEntries().filter(entry => shared.includes(`/${entry.js}.js`)
 const sharedModules: Plugin = {
   name: 'shared-modules',
   transformIndexHtml: () =>
-    built.flatMap(({ file, js, css }): HtmlTagDescriptor[] => [
-      ...(first.includes(`/${js}.js`)
+    built.flatMap((entry): HtmlTagDescriptor[] => [
+      ...(first.includes(`/${entry.js}.js`)
         ? [
             {
               tag: 'link',
-              attrs: { rel: 'preload', as: 'script', href: `/${js}.js` },
+              attrs: { rel: 'preload', as: 'script', href: `/${entry.js}.js` },
               injectTo: 'head' as const,
             },
           ]
         : []),
-      ...(existsSync(file.replace(/ts$/, 'css'))
-        ? [{ tag: 'link', attrs: { rel: 'stylesheet', href: `/${css}.css` }, injectTo: 'body' as const }]
+      ...(hasSheet(entry)
+        ? [
+            {
+              tag: 'link',
+              attrs: { rel: 'stylesheet', href: `/${entry.css}.css` },
+              injectTo: 'body' as const,
+            },
+          ]
         : []),
     ]),
 }

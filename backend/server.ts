@@ -1,18 +1,22 @@
 import { createServer, type Server as HttpServer } from 'node:http'
 import { getRequestListener } from '@hono/node-server'
-import { serveStatic } from '@hono/node-server/serve-static'
-import { type Context, Hono } from 'hono'
+import { type Context, Hono, type Next } from 'hono'
 import { compress } from 'hono/compress'
 import { cors } from 'hono/cors'
+import { etag } from 'hono/etag'
+import { builtFiles } from './built-files.ts'
 import { Connections } from './connections.ts'
 import { join } from './files.ts'
 import { type Ask, type Listener, Refusal, type Route, refuse, wrongFields } from './kit.ts'
+import { ports } from './ports.ts'
 import { readToken } from './sessions.ts'
 import { World } from './world.ts'
 
 const OUT = process.env.OUT || 'dist'
+/** For how many seconds a browser remembers which requests another origin may send: as long as any does. */
+const PREFLIGHT_AGE = 7200
 
-export type Tree = 'app' | 'site' | 'none'
+export type Tree = keyof typeof ports
 
 /** One backend: its state, its REST addresses and its realtime channel, on any number of ports. */
 export class Backend {
@@ -74,7 +78,9 @@ export class Backend {
 
   private http(tree?: Tree) {
     const app = new Hono()
-    app.use('/api/*', cors({ origin: sameMachine, credentials: true }))
+    app.use(compress())
+    const others = cors({ origin: sameMachine, credentials: true, maxAge: PREFLIGHT_AGE })
+    for (const path of ['/api/*', '/local/*']) app.use(path, others)
     for (const route of this.routes) app.on(route.method, route.path, http => this.answer(route, http))
     app.all('/api/*', http => {
       this.note(http, null, undefined, 404, 'no such address')
@@ -82,14 +88,11 @@ export class Backend {
       return http.json({ detail: 'Not Found' }, 404)
     })
     const trees = {
-      app: serveStatic({ root: `${OUT}/app` }),
-      site: serveStatic({ root: `${OUT}/site` }),
-      none: async () => undefined,
+      app: builtFiles(`${OUT}/app`),
+      site: builtFiles(`${OUT}/site`),
+      none: (_: Context, next: Next) => next(),
     }
-    app.get('*', compress(), (http, next) => {
-      const host = http.req.header('host') ?? ''
-      return trees[tree ?? (host.startsWith('app') ? 'app' : 'site')](http, next)
-    })
+    app.get('*', etag(), (http, next) => trees[tree ?? treeOf(http.req.header('host') ?? '')](http, next))
     return app
   }
 
@@ -175,6 +178,12 @@ const withoutPictures = (body: unknown) =>
         ]),
       )
     : body
+
+/** One port can serve everything, by the name that it is asked for: `app-1.localhost`, or by one of the known ports. */
+function treeOf(host: string): Tree {
+  const known = (Object.keys(ports) as Tree[]).find(tree => host.endsWith(`:${ports[tree]}`))
+  return known ?? (host.startsWith('app') ? 'app' : 'site')
+}
 
 const sameMachine = (origin: string) =>
   /^https?:\/\/([a-z0-9-]+\.)?(localhost|127\.0\.0\.1)(:\d+)?$/.test(origin) ? origin : null

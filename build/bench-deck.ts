@@ -7,7 +7,7 @@ const PEOPLE = 500
 /** By then everything that is loaded once has been. */
 const WARM = 60
 const SWIPES = 12
-const TOP = '[data-key]:not([inert]) article'
+export const TOP_CARD = '[data-key]:not([inert]) article'
 
 /** How smoothly cards follow a finger on a slowed phone, and whether the deck grows with the people seen. */
 export async function benchDeck(browser: Browser, backend: OwnBackend) {
@@ -18,7 +18,7 @@ export async function benchDeck(browser: Browser, backend: OwnBackend) {
   const page = await context.newPage()
   await manyPeople(page, backend.address, tokens.access_token)
   await page.goto(`http://app-bench.localhost:${backend.port}/#/explorer`)
-  await page.locator(TOP).waitFor()
+  await page.locator(TOP_CARD).waitFor()
   await page.locator('#pre-launch').waitFor({ state: 'detached', timeout: 15_000 })
 
   const devtools = await context.newCDPSession(page)
@@ -140,5 +140,5 @@ const swipeBy = (page: Page, count: number) =>
         await new Promise(resolve => setTimeout(resolve, 20))
       }
     },
-    [TOP, count] as const,
+    [TOP_CARD, count] as const,
   )

@@ -1,12 +1,14 @@
 // Writes dist/app and dist/site from the sources. `tsx build/build.ts [app] [site]`: one tree only.
 import { execFile } from 'node:child_process'
 import { cpSync, existsSync, rmSync } from 'node:fs'
+import { globSync } from 'tinyglobby'
 import { build } from 'vite'
 import { servedSheets } from '#web/served.ts'
-import { moduleEntries, pageEntries } from './entries.ts'
+import { moduleEntries, type PageEntry, pageEntries } from './entries.ts'
 import { writePages } from './html.ts'
 import { buildIcons } from './icons.ts'
 import { writeLookCss } from './look-css.ts'
+import { mistakesIn } from './mistakes.ts'
 import { OUT } from './out.ts'
 import { buildScripts } from './scripts.ts'
 import { buildSounds } from './sounds.ts'
@@ -43,18 +45,40 @@ const run = (command: string, args: string[]) =>
 
 export const siteCssArgs = ['-i', 'web/frame/site.css', '-o', `${OUT}/site/css/site.css`]
 
-export async function buildSite(watch = false): Promise<string[]> {
-  const outDir = `${OUT}/site`
-  rmSync(outDir, { recursive: true, force: true })
-  cpSync('generated/public', outDir, { recursive: true })
-  const pages = await pageEntries()
-  const [faults] = await Promise.all([
-    buildScripts([...moduleEntries(), ...pages.filter(page => existsSync(page.file))], outDir, watch),
+const site = `${OUT}/site`
+
+/** What is wrong in the declarations of the site's pages and shared modules. */
+export const siteMistakes = (pages: PageEntry[]) =>
+  mistakesIn(pages, [
+    ...READY.map(([, to]) => to),
+    ...globSync('**/*', { cwd: 'web/public' }),
+    'css/site.css',
+    'css/theme-variables.css',
+  ])
+
+/** What needs no compiling: plain sheets, and the pages' HTML with their pictures. */
+export function writePlain(pages: PageEntry[]) {
+  for (const [address, file] of Object.entries(servedSheets)) cpSync(file, `${site}/${address}.css`)
+  writePages(pages, site)
+}
+
+export const buildPageScripts = (pages: PageEntry[], watch: boolean) =>
+  buildScripts(
+    pages.filter(page => existsSync(page.file)),
+    site,
+    watch,
+  )
+
+export async function buildSite(pages: PageEntry[], watch = false): Promise<string[]> {
+  rmSync(site, { recursive: true, force: true })
+  cpSync('generated/public', site, { recursive: true })
+  const [ofModules, ofPages] = await Promise.all([
+    buildScripts(moduleEntries(), site, watch),
+    buildPageScripts(pages, watch),
     run('node_modules/.bin/tailwindcss', [...siteCssArgs, '--minify']),
   ])
-  for (const [address, file] of Object.entries(servedSheets)) cpSync(file, `${outDir}/${address}.css`)
-  writePages(pages, outDir)
-  return faults
+  writePlain(pages)
+  return [...ofModules, ...ofPages]
 }
 
 /** The parts of the site's tree that the phone carries with it. */
@@ -66,7 +90,6 @@ async function buildApp() {
 }
 
 function shareWithApp() {
-  const site = `${OUT}/site`
   cpSync(site, `${OUT}/app`, {
     recursive: true,
     filter: from => {
@@ -78,9 +101,12 @@ function shareWithApp() {
 
 /** Builds both trees as far as they can be built; returns what went wrong. */
 async function buildAll(): Promise<string[]> {
+  const pages = await pageEntries()
+  const mistakes = siteMistakes(pages)
+  if (mistakes.length) return mistakes
   await prepare()
   const [siteFaults, appFaults] = await Promise.all([
-    buildSite(),
+    buildSite(pages),
     buildApp().then(
       () => [],
       error => [String(error)],

@@ -1,9 +1,34 @@
 import { spawn } from 'node:child_process'
+import { existsSync, watch } from 'node:fs'
 import { createServer } from 'vite'
-import { buildSite, prepare, siteCssArgs } from './build.ts'
+import { buildPageScripts, buildSite, prepare, siteCssArgs, siteMistakes, writePlain } from './build.ts'
+import { type PageEntry, pageEntries } from './entries.ts'
 
 await prepare()
-for (const fault of await buildSite(true)) console.error(fault)
+const pages = await pageEntries()
+const scriptsOf = (pages: PageEntry[]) => pages.map(({ file }) => file).filter(file => existsSync(file))
+let followed = scriptsOf(pages)
+for (const fault of [...siteMistakes(pages), ...(await buildSite(pages, true))]) console.error(fault)
+
+/** Vite follows scripts. This follows the rest of the pages: declarations, markup, pictures and plain sheets. */
+async function follow() {
+  const pages = await pageEntries()
+  for (const mistake of siteMistakes(pages)) console.error(mistake)
+  const fresh = pages.filter(({ file }) => !followed.includes(file))
+  followed = scriptsOf(pages)
+  for (const fault of await buildPageScripts(fresh, true)) console.error(fault)
+  writePlain(pages)
+}
+let soon: NodeJS.Timeout | undefined
+watch('web', { recursive: true }, (_, file) => {
+  if (/^(served|module-sets)\.ts$/.test(file ?? ''))
+    console.log(`web/${file} is read at the start: start npm run dev again.`)
+  if (!/(page\.ts|\.html|\.css|\.svg|\.webp|main\.ts)$/.test(file ?? '')) return
+  clearTimeout(soon)
+  // Half-written files come right with the next save.
+  soon = setTimeout(() => follow().catch(error => console.error(String(error))), 200)
+})
+
 const children = [
   spawn('node_modules/.bin/tailwindcss', [...siteCssArgs, '--watch=always'], { stdio: 'ignore' }),
   spawn(process.execPath, ['--import', 'tsx', '--watch', 'backend/main.ts', '--fixed', '--no-app'], {

@@ -1,10 +1,10 @@
 import { cpSync, existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { basename, dirname } from 'node:path'
-import { globSync } from 'tinyglobby'
 import { themes } from '#core/look/tokens.ts'
 import { moduleSets } from '#web/module-sets.ts'
 import type { Page } from '#web/page.ts'
 import type { PageEntry } from './entries.ts'
+import { picturesOf } from './mistakes.ts'
 
 const HEADER = 'shared/components/header'
 
@@ -76,7 +76,6 @@ export function writePages(pages: PageEntry[], outDir: string) {
       mkdirSync(dirname(file), { recursive: true })
       writeFileSync(file, html)
     }
-    for (const picture of globSync(`${entry.folder}/*.{svg,webp}`))
-      cpSync(picture, `${outDir}/pictures/${basename(picture)}`)
+    for (const picture of picturesOf(entry.folder)) cpSync(picture, `${outDir}/pictures/${basename(picture)}`)
   }
 }

@@ -18,14 +18,29 @@ export function installPackages() {
 
 const found = name => spawnSync('which', [name], { encoding: 'utf8' }).stdout?.trim()
 
+/** Chromium without a window of its own: half the work for the machine. */
+const SHELL = 'chromium-headless-shell'
+
 /** Where Chromium is. `CHROMIUM` names one that isn't on the PATH. */
 export const chromiumPath = () =>
-  process.env.CHROMIUM || ['chromium', 'chromium-browser', 'google-chrome'].map(found).find(Boolean) || ''
+  process.env.CHROMIUM ||
+  [SHELL, 'chromium', 'chromium-browser', 'google-chrome'].map(found).find(Boolean) ||
+  ''
 
-/** Browser tests need Chromium; takes it from the system's packages where none is found. */
+/** Without such a font, every emoji in a picture is a bar. */
+const hasEmoji = () => /emoji/i.test(spawnSync('fc-list', { encoding: 'utf8' }).stdout ?? '')
+
+/** Browser tests and pictures need Chromium; takes from the system's packages what is missing. */
 export function installChromium() {
-  if (chromiumPath()) return
-  console.log('Installing Chromium…')
+  const missing = [
+    // The whole one keeps pages that were left, which a test wants.
+    ...(process.env.CHROMIUM || process.platform !== 'linux'
+      ? []
+      : [SHELL, 'chromium'].filter(name => !found(name))),
+    ...(process.platform !== 'linux' || hasEmoji() ? [] : ['fonts-noto-color-emoji']),
+  ]
+  if (!missing.length) return
+  console.log(`Installing ${missing.join(' and ')}…`)
   const asRoot = process.getuid?.() === 0 ? [] : ['sudo', '-n']
   const apt = (...args) => {
     const [command, ...rest] = [...asRoot, 'apt-get', '-y', '-q', ...args]
@@ -35,6 +50,6 @@ export function installChromium() {
     })
   }
   apt('update')
-  apt('install', 'chromium')
+  for (const name of missing) apt('install', name)
   if (!chromiumPath()) throw new Error('No Chromium found. Install one, or name it in the variable CHROMIUM.')
 }

@@ -4,14 +4,26 @@ const {
   API_ORIGIN = '',
   SITE_ORIGIN = 'https://lumora.example',
   PRIVACY_EMAIL = 'privacy@lumora.example',
+  COMPANY_NAME = 'Lumora, Inc.',
+  COMPANY_SEAT = 'New York, NY, USA',
   CAPTCHA_SCRIPT = '',
   STUN_SERVERS = '',
   APP_ID = 'app.lumora',
   UPDATE_KEYS = '',
   BUNDLE_ID = 'builtin',
+  GIF_SERVICE = '',
+  GIF_PICTURES = 'i.giphy.com media.giphy.com media0.giphy.com media1.giphy.com media2.giphy.com media3.giphy.com media4.giphy.com',
 } = process.env
 
 const list = (text: string) => text.split(/[\s,]+/).filter(Boolean)
+
+/** Where to write to the company, by what it is about: each can be set, `SAFETY_EMAIL` for instance. */
+const mail = Object.fromEntries(
+  ['legal', 'arbitration', 'dmca', 'safety', 'security', 'billing', 'appeals'].map(role => [
+    role,
+    process.env[`${role.toUpperCase()}_EMAIL`] ?? `${role}@lumora.example`,
+  ]),
+)
 
 /** The host that phones fetch newer web content from. */
 export const UPDATE_HOST = process.env.UPDATE_HOST || 'localhost'
@@ -26,6 +38,8 @@ export const settings = {
   __SITE_ORIGIN__: JSON.stringify(SITE_ORIGIN),
   /** Where people write about their data. */
   __PRIVACY_EMAIL__: JSON.stringify(PRIVACY_EMAIL),
+  /** Who runs the service, as the legal texts name them. */
+  __COMPANY__: JSON.stringify({ name: COMPANY_NAME, seat: COMPANY_SEAT, mail }),
   /** The captcha service's page script. Without one, the local backend's stand-in is asked. */
   __CAPTCHA_SCRIPT__: JSON.stringify(CAPTCHA_SCRIPT || '/local/captcha.js'),
   /** Tell the two sides of a call under which addresses they can be reached. On one machine, nobody needs them. */
@@ -34,4 +48,8 @@ export const settings = {
   __UPDATE_KEYS__: JSON.stringify(UPDATE_KEYS ? list(UPDATE_KEYS) : [publicKeyOf(signingKey())]),
   __UPDATE_HOST__: JSON.stringify(UPDATE_HOST),
   __BUNDLE_ID__: JSON.stringify(BUNDLE_ID),
+  /** The GIF service's address. Without one, the local backend's stand-in is asked. */
+  __GIF_SERVICE__: JSON.stringify(GIF_SERVICE.replace(/\/$/, '')),
+  /** The only hosts from which the GIF of a message is loaded. */
+  __GIF_PICTURES__: JSON.stringify(list(GIF_PICTURES)),
 }

@@ -18,7 +18,7 @@ function upToDate() {
   if (!existsSync(built)) return false
   const newer = spawnSync(
     'find',
-    ['app', 'web', 'core', 'build', 'package-lock.json', '-newer', built, '-type', 'f'],
+    ['app', 'web', 'ui', 'core', 'build', 'package-lock.json', '-newer', built, '-type', 'f'],
     { encoding: 'utf8' },
   )
   return newer.status === 0 && !newer.stdout.trim() && statSync(built).size > 0

@@ -6,6 +6,8 @@ import { expect, test, troubles } from './kit/fixtures.ts'
 
 // Every address of the site and every route of the app is opened here: a new one joins by its declaration.
 
+test.use({ threePorts: true })
+
 /** What is meant, by name. */
 const MEANT = [
   // A visitor has no session that could be restored.

@@ -1,4 +1,7 @@
-/** Shared modules by set, in loading order. Paths below `/js/`, without the ending. A module that has no source yet is left out. */
+/** Modules that the sets name already. Whoever builds one takes it off this list. */
+export const unbuilt = ['shared/utils/admin', 'shared/utils/call-manager', 'shared/utils/video-call-pip']
+
+/** Shared modules by set, in loading order. Paths below `/js/`, without the ending. */
 const base = [
   'shared/vendor/vue',
   'shared/utils/config',

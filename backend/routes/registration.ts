@@ -49,7 +49,7 @@ export default routes(on => {
       const messages = brokenRules(body.password)
       if (messages.length) throw refuse(422, { error: 'password_validation', messages })
 
-      const person = openAccount(world, email, { nick_name: name, full_name: name })
+      const person = openAccount(world, email, { nick_name: name.split(/\s+/)[0], full_name: name })
       person.password = body.password
       mailCode(world, email)
       return signIn(ask, person)

@@ -61,12 +61,14 @@ export default routes(on => {
       const given = Object.entries(body).filter(([, value]) => value !== null)
       const ask: DiscoverySearchRequest = Object.fromEntries(given)
       const offset = whole('offset', query.offset)
+      // Decks fetch a few people at a time; screens that list people leave the number to the service.
+      const isDeck = query.limit !== undefined
       const limit = whole('limit', query.limit) ?? (offset === undefined ? undefined : 20)
-      const key = JSON.stringify([me.user_id, ask])
+      const key = JSON.stringify([me.user_id, isDeck, ask])
       let found = offset ? foundOf(world).get(key) : undefined
       let filter_hints: DiscoverySearchResult['filter_hints']
       if (!found) {
-        const result = search(world, me, ask)
+        const result = search(world, me, ask, isDeck)
         found = result.found
         if (result.hints.length) filter_hints = result.hints
       }

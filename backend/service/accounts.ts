@@ -1,5 +1,6 @@
 import { refuse } from '../kit.ts'
 import { person, type Sample } from '../people/person.ts'
+import { endSessionsOf } from '../sessions.ts'
 import type { Person, World } from '../world.ts'
 
 /** An address as accounts are kept by it. */
@@ -17,4 +18,33 @@ export function openAccount(world: World, email: string, profile: Sample['profil
   const fresh = person({ nickname, email, user_id: world.newId(), tips: [], profile }, world.now())
   world.people.push(fresh)
   return fresh
+}
+
+/** Accounts that were made through a provider have no password until somebody sets one. */
+export const isPassword = ({ password, profile }: Person, given: string) =>
+  profile.has_password !== false && password === given
+
+export function setPassword(person: Person, password: string) {
+  person.password = password
+  person.profile.has_password = true
+}
+
+export function changeEmail(person: Person, email: string) {
+  person.email = email
+  Object.assign(person.profile, { email, email_verified: true })
+}
+
+/** Takes somebody out of the service, with what they said of themselves. Their address may be used again. */
+export function closeAccount(world: World, person: Person) {
+  endSessionsOf(world, person)
+  const blank = {
+    nick_name: 'Somebody',
+    email: '',
+    phone: null,
+    bio: null,
+    photos: [],
+    primary_photo_url: null,
+  }
+  Object.assign(person, { isGone: true, nickname: '', email: '', profile_secure_id: '', password: '' })
+  Object.assign(person.profile, blank)
 }

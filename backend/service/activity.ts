@@ -1,4 +1,5 @@
 import type { PresenceStatus } from '#core/records/discovery.ts'
+import { slot } from '../kit.ts'
 import type { Person, World } from '../world.ts'
 
 const MINUTE = 60_000
@@ -7,10 +8,31 @@ const MINUTE = 60_000
 const minutesAway = ({ crowd, user_id }: Person) =>
   crowd && user_id % 5 === 0 ? 0 : ((user_id * 7919) % 97) ** 2 * 3 + 5
 
+/** Until when somebody without a window is there all the same: they have come to answer a message. */
+const visitsOf = slot(() => new Map<Person, number>())
+const VISIT = 3 * MINUTE
+
 export function activityOf(world: World, person: Person) {
-  const online = world.online(person) || minutesAway(person) === 0
-  const away = online ? 0 : minutesAway(person) * MINUTE
-  return { online, last: world.now() - away }
+  const now = world.now()
+  const visit = visitsOf(world).get(person) ?? 0
+  const online = world.online(person) || minutesAway(person) === 0 || visit > now
+  const last = online ? now : Math.max(visit, now - minutesAway(person) * MINUTE)
+  return { online, last }
+}
+
+/** Somebody looks in for a moment, and everybody sees it. */
+export function comeBy(world: World, person: Person) {
+  const visits = visitsOf(world)
+  const wasThere = activityOf(world, person).online
+  const end = world.now() + VISIT
+  visits.set(person, end)
+  const tell = () => {
+    const presence = presenceOf(world, person)
+    const change = { user_id: person.user_id, ...presence, last_seen: presence.last_active }
+    world.tellAll('user_status_changed', change)
+  }
+  if (!wasThere) tell()
+  world.after(VISIT, () => visits.get(person) === end && tell())
 }
 
 /** What others may know of whether somebody is there. */

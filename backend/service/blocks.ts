@@ -15,9 +15,9 @@ const blocksOf = slot((): Block[] => [])
 export const hasBlocked = (world: World, by: Person, of: Person) =>
   blocksOf(world).some(block => block.by === by && block.of === of)
 
-/** Whether one of the two has blocked the other: then neither finds or reaches the other. */
+/** Whether one of the two has blocked the other, or left the service: then neither finds or reaches the other. */
 export const isBlocked = (world: World, a: Person, b: Person) =>
-  hasBlocked(world, a, b) || hasBlocked(world, b, a)
+  !!a.isGone || !!b.isGone || hasBlocked(world, a, b) || hasBlocked(world, b, a)
 
 export function block(world: World, by: Person, request: BlockRequest) {
   const of = world.find({ profile_secure_id: request.profile_secure_id })
@@ -38,7 +38,7 @@ export function unblock(world: World, by: Person, profile_secure_id: string | un
 
 export const blockedBy = (world: World, me: Person): BlockedUser[] =>
   blocksOf(world)
-    .filter(({ by }) => by === me)
+    .filter(({ by, of }) => by === me && !of.isGone)
     .map(({ of, at }) => ({
       profile_secure_id: of.profile_secure_id,
       nickname: of.profile.nick_name,

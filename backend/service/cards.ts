@@ -1,11 +1,10 @@
 import type { DiscoverySearchRequest, DiscoveryUserCard, MatchListEntry } from '#core/records/discovery.ts'
 import type { Person, World } from '../world.ts'
 import { presenceOf } from './activity.ts'
-import { milesBetween } from './distance.ts'
 import { invitationsOf } from './invitations.ts'
 import { hasLiked, isMatch } from './likes.ts'
 import { publicProfile } from './public-profile.ts'
-import { placeOfSearch, sharedInterests } from './search.ts'
+import { milesTo, sharedInterests } from './search.ts'
 
 /** A person as a search shows them to the viewer. */
 export function cardOf(
@@ -17,7 +16,7 @@ export function cardOf(
   const seen = publicProfile(world, person, me)
   const { status, last_active } = presenceOf(world, person)
   const shown = person.settings.show_location
-  const miles = shown ? milesBetween(placeOfSearch(me, ask), person.profile) : null
+  const miles = shown ? milesTo(me, person, ask) : null
   const away = miles === null ? null : miles < 1 ? 'Less than a mile away' : `${Math.round(miles)} mi away`
   const shared = sharedInterests(me, person)
   // Portraits have a framing of their own for cards, with room for words below the face.

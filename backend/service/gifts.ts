@@ -1,10 +1,9 @@
-import { pointsFor } from '#core/gifts/money.ts'
-import type { GiftCatalogItem, GiftSendRequest, GiftSendResult, GiftWallet } from '#core/records/gifts.ts'
+import type { ChatGiftEntry } from '#core/records/chat.ts'
+import type { GiftCatalogItem } from '#core/records/gifts.ts'
 import { refuse, slot } from '../kit.ts'
-import type { Person, World } from '../world.ts'
-import { isBlocked } from './blocks.ts'
+import { sampleGifts } from '../people/gifts.ts'
+import type { World } from '../world.ts'
 import { dollars } from './money.ts'
-import { notify } from './notices.ts'
 
 type Row = [emoji: string, name: string, cents: number, glow: string, second: string, description: string]
 const rows: Row[] = [
@@ -42,11 +41,14 @@ const catalog: GiftCatalogItem[] = rows.map(
 /** The shop's items; each backend has its own, since operators may change them. */
 export const catalogOf = slot(() => structuredClone(catalog))
 
-export const walletOf = ({ wallet }: Person): GiftWallet => ({
-  ...wallet,
-  balance_formatted: dollars(wallet.balance_cents),
-  points_formatted: `${wallet.points_balance.toLocaleString('en-US')} Points`,
-})
+export function itemOf(world: World, id: unknown): GiftCatalogItem {
+  const item = catalogOf(world).find(each => each.id === id)
+  if (!item) throw refuse(404, 'This gift is no longer in the shop.')
+  return item
+}
+
+export const giftNamed = (world: World, name: string): GiftCatalogItem =>
+  catalogOf(world).find(item => item.name === name)!
 
 export interface SentGift {
   id: number
@@ -56,54 +58,26 @@ export interface SentGift {
   message: string | null
   client_id?: string
   at: number
+  opened_at?: number
 }
-export const giftsOf = slot((): SentGift[] => [])
+/** Every gift that somebody sent, oldest first. */
+export const giftsOf = slot((world): SentGift[] =>
+  sampleGifts(world).map(({ name, ...sample }) => ({
+    ...sample,
+    id: world.newId(),
+    item: giftNamed(world, name),
+  })),
+)
 
-const resultOf = ({ id, item }: SentGift, from: Person): GiftSendResult => ({
+/** A gift as its message in the chat shows it. */
+export const cardOf = ({ id, item, message, opened_at }: SentGift): ChatGiftEntry => ({
   gift_transaction_id: id,
+  gift_id: id,
   item_emoji: item.emoji,
   item_name: item.name,
   amount_cents: item.price_cents,
+  note: message,
   status: 'delivered',
-  sender_balance_cents: from.wallet.balance_cents,
+  opened: !!opened_at,
+  opened_at: opened_at ? new Date(opened_at).toISOString() : null,
 })
-
-/**
- * Pays a gift from the sender's wallet; the receiver earns half of its cents as points. Whoever got no answer and asks
- * again with the same `client_id` pays nothing more.
- */
-export function sendGift(world: World, from: Person, request: GiftSendRequest): GiftSendResult {
-  const { client_id } = request
-  const first = giftsOf(world).find(
-    gift => client_id && gift.client_id === client_id && gift.from === from.user_id,
-  )
-  if (first) return resultOf(first, from)
-  const to = world.find({ profile_secure_id: request.receiver_profile_secure_id })
-  const item = catalogOf(world).find(({ id }) => id === request.item_id)
-  if (!to || isBlocked(world, from, to)) throw refuse(404, 'This person is no longer here.')
-  if (to === from) throw refuse(400, 'You cannot send a gift to yourself.')
-  if (!item) throw refuse(404, 'This gift is no longer in the shop.')
-  if ((request.message?.length ?? 0) > 200) throw refuse(422, 'The note is too long.')
-  if (from.wallet.balance_cents < item.price_cents)
-    throw refuse(400, 'insufficient balance: add coins to your wallet first.')
-
-  from.wallet.balance_cents -= item.price_cents
-  to.wallet.points_balance += pointsFor(item.price_cents)
-  const message = request.message ?? null
-  const gift = {
-    id: world.newId(),
-    from: from.user_id,
-    to: to.user_id,
-    item,
-    message,
-    client_id,
-    at: world.now(),
-  }
-  giftsOf(world).push(gift)
-
-  const sender_name = from.profile.nick_name
-  const paid = { item_emoji: item.emoji, item_name: item.name, amount_cents: item.price_cents }
-  world.emit(to, 'gift_received', { sender_name, ...paid })
-  notify(world, to, { type: 'gift_received', title: `${sender_name} sent you a gift`, body: item.name, from })
-  return resultOf(gift, from)
-}

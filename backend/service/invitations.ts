@@ -1,3 +1,4 @@
+import type { ChatMessage } from '#core/records/chat.ts'
 import type { DateInvitation, DateInvitationRequest } from '#core/records/dates.ts'
 import { refuse, slot } from '../kit.ts'
 import type { Person, World } from '../world.ts'
@@ -36,7 +37,7 @@ export function invite(world: World, from: Person, request: DateInvitationReques
   const name = from.profile.nick_name
   world.emit(to, 'schedule_invitation_received', { invitation_id, sender_nickname: name })
   notify(world, to, {
-    type: 'schedule_invitation_received',
+    type: 'date_invitation',
     title: `${name} asks you on a date`,
     resource_type: 'schedule',
     resource_id: invitation_id,
@@ -63,3 +64,43 @@ export const sent = (world: World, me: Person): DateInvitation[] =>
       receiver_profile_secure_id: to.profile_secure_id,
       receiver_is_verifying: false,
     }))
+
+/** An invitation as its message in the chat shows it. */
+export const cardOf = ({
+  invitation_id,
+  status,
+  proposed_datetimes,
+  locations,
+  message,
+}: Kept): Pick<ChatMessage, 'invitation_data'> => ({
+  invitation_data: {
+    invitation_id,
+    status: status === 'Withdrawn' ? 'Cancelled' : status,
+    proposed_datetimes,
+    locations,
+    message,
+  },
+})
+
+/** Whoever was asked says yes or no, once. Nothing when there is nothing to answer any more. */
+export function answer(
+  world: World,
+  me: Person,
+  id: unknown,
+  status: 'Accepted' | 'Rejected',
+): Kept | undefined {
+  const kept = invitationsOf(world).find(({ invitation_id, to }) => invitation_id === Number(id) && to === me)
+  if (kept?.status !== 'Pending') return
+  kept.status = status
+  const event = status === 'Accepted' ? 'schedule_invitation_accepted' : 'schedule_invitation_rejected'
+  world.emit(kept.from, event, { invitation_id: kept.invitation_id })
+  const name = me.profile.nick_name
+  notify(world, kept.from, {
+    type: status === 'Accepted' ? 'invitation_accepted' : 'invitation_rejected',
+    title: status === 'Accepted' ? `${name} said yes to a date` : `${name} can't make it`,
+    resource_type: 'schedule',
+    resource_id: kept.invitation_id,
+    from: me,
+  })
+  return kept
+}

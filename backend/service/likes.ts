@@ -17,8 +17,13 @@ const likesOf = slot(world => {
   return likes
 })
 
+/** Whom everybody has passed on, by user id. */
+const passesOf = slot(() => new Map<number, Set<number>>())
+
 export const hasLiked = (world: World, from: Person, to: Person) =>
   !!likesOf(world).get(from.user_id)?.has(to.user_id)
+export const hasDecided = (world: World, from: Person, about: Person) =>
+  hasLiked(world, from, about) || !!passesOf(world).get(from.user_id)?.has(about.user_id)
 export const isMatch = (world: World, a: Person, b: Person) => hasLiked(world, a, b) && hasLiked(world, b, a)
 
 export const likersOf = (world: World, person: Person) =>
@@ -62,4 +67,5 @@ export function like(world: World, from: Person, to: Person): boolean {
 /** A pass takes an earlier like back. */
 export function pass(world: World, from: Person, to: Person) {
   likesOf(world).get(from.user_id)?.delete(to.user_id)
+  passesOf(world).set(from.user_id, (passesOf(world).get(from.user_id) ?? new Set()).add(to.user_id))
 }

@@ -4,6 +4,7 @@ import { refuse, slot } from '../kit.ts'
 import type { Person, World } from '../world.ts'
 import { isBlocked } from './blocks.ts'
 import { notify } from './notices.ts'
+import { book } from './wallet.ts'
 
 const WEEK = 7 * 24 * 3600_000
 
@@ -54,11 +55,8 @@ export function sendRoses(world: World, from: Person, request: RoseSendRequest) 
   if (!Number.isInteger(tip_coins) || tip_coins < 0 || tip_coins > 100)
     throw refuse(422, 'a tip of 0 to 100 coins, please')
   const price = rosePrice(quantity, tip_coins)
-  if (from.wallet.balance_cents < price)
-    throw refuse(400, 'Insufficient balance: add coins to your wallet first.')
-
-  from.wallet.balance_cents -= price
-  to.wallet.points_balance += tip_coins
+  book(world, from, { type: 'roses_sent', coins: -price })
+  if (tip_coins) book(world, to, { type: 'rose_tip', points: tip_coins })
   rosesOf(world).push({ from, to, quantity, at: world.now() })
   const name = from.profile.nick_name
   const free = freeRoses(quantity)

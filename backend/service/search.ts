@@ -1,8 +1,11 @@
+import { AGES } from '#core/discovery/filters.ts'
 import type { DiscoverySearchRequest, FilterHint } from '#core/records/discovery.ts'
 import type { Person, World } from '../world.ts'
 import { activityOf } from './activity.ts'
 import { isBlocked } from './blocks.ts'
 import { milesBetween } from './distance.ts'
+import { hasDecided } from './likes.ts'
+import { canFind } from './privacy.ts'
 
 const DAY = 24 * 3600_000
 const LOW_TRUST = 40
@@ -37,7 +40,7 @@ function rulesOf(world: World, me: Person, ask: DiscoverySearchRequest): Rule[] 
   })
   if (min_distance > 0 || max_distance !== undefined)
     rule('distance', 'Distance', 'Search in a wider area', person => {
-      const miles = milesBetween(placeOfSearch(me, ask), person.profile)
+      const miles = milesTo(me, person, ask)
       return miles !== null && miles >= min_distance && miles <= (max_distance ?? Number.POSITIVE_INFINITY)
     })
   if (ask.genders?.length)
@@ -104,19 +107,43 @@ function wasActive(world: World, person: Person, wanted: DiscoverySearchRequest[
 export const placeOfSearch = (me: Person, ask: DiscoverySearchRequest) =>
   ask.latitude !== undefined && ask.longitude !== undefined ? ask : me.profile
 
+/**
+ * How far away somebody is from there. Demo people live in one town; whoever tries the service elsewhere finds them
+ * in their own, or they would find nobody.
+ */
+export function milesTo(me: Person, person: Person, ask: DiscoverySearchRequest): number | null {
+  const miles = milesBetween(placeOfSearch(me, ask), person.profile)
+  return miles !== null && miles > 100 && person.crowd ? Number((miles % 30).toFixed(1)) : miles
+}
+
+/** What a deck looks for: the person's settings say what its filters leave open. */
+export function wishesOf(me: Person, ask: DiscoverySearchRequest): DiscoverySearchRequest {
+  const { preferred_gender, min_age, max_age, max_distance } = me.settings
+  const wishes = { ...ask }
+  const { min_age: from = AGES.lowest, max_age: to = AGES.highest } = ask
+  if (from === AGES.lowest && to === AGES.highest) Object.assign(wishes, { min_age, max_age })
+  if (preferred_gender && preferred_gender !== 'Everyone') wishes.genders ??= [preferred_gender]
+  const place = placeOfSearch(me, ask)
+  if (place.latitude != null) wishes.max_distance ??= max_distance
+  return wishes
+}
+
 export const sharedInterests = (a: Person, b: Person) =>
   (a.profile.interests ?? []).filter(name => b.profile.interests?.includes(name))
 
-/** Who is found, those with the most in common first; when nobody is, what hid them. */
-export function search(world: World, me: Person, ask: DiscoverySearchRequest) {
-  const rules = rulesOf(world, me, ask)
+/**
+ * Who is found, those with the most in common first; when nobody is, what hid them. A deck brings those whom the
+ * person wishes for and hasn't decided about.
+ */
+export function search(world: World, me: Person, ask: DiscoverySearchRequest, isDeck = false) {
+  const rules = rulesOf(world, me, isDeck ? wishesOf(me, ask) : ask)
   const others = world.people.filter(
     person =>
       person !== me &&
       !isBlocked(world, me, person) &&
+      !(isDeck && hasDecided(world, me, person)) &&
       person.profile.age != null &&
-      person.settings.explorer_show_in_search &&
-      !person.settings.explorer_paused,
+      canFind(world, me, person),
   )
   const found = others.filter(person => rules.every(rule => rule.lets(person)))
   const common = new Map(found.map(person => [person, sharedInterests(me, person).length]))

@@ -15,6 +15,14 @@ interface Pending {
 }
 const pendingOf = slot(() => new Map<string, Pending>())
 
+/** Devices that somebody has signed in with: they are asked for no code. */
+const trustedOf = slot(() => new Set<string>())
+const markOf = ({ user_id }: Person, fingerprint: string) => `${user_id} ${fingerprint}`
+export const isTrusted = (world: World, person: Person, fingerprint: string) =>
+  trustedOf(world).has(markOf(person, fingerprint))
+export const trust = (world: World, person: Person, fingerprint: string) =>
+  void trustedOf(world).add(markOf(person, fingerprint))
+
 /** Holds a sign-in until the code from the authenticator arrives. */
 export function askForCode(world: World, person: Person, fingerprint?: string) {
   const pending_id = crypto.randomUUID()

@@ -1,8 +1,12 @@
+import { payout } from '#core/gifts/money.ts'
 import type { TaxStatus } from '#core/records/tax.ts'
 import { slot } from '../kit.ts'
+import { cashedOut } from '../people/gifts.ts'
 import type { Person, World } from '../world.ts'
 import { dollars } from './money.ts'
 
+/** How long the tax office's check takes. */
+const CHECK_MS = 30_000
 /** Cents a year from which a cash-out needs verified tax information. */
 const LIMIT = 40_000
 
@@ -13,7 +17,20 @@ interface TaxProfile {
   /** Of the taxpayer number, only the end is kept. */
   last4?: string
 }
-const profilesOf = slot(() => new Map<number, TaxProfile>())
+const profilesOf = slot(world => {
+  const earnings: TaxProfile['earnings'] = {}
+  for (const [points, days] of cashedOut) {
+    const year = new Date(world.now() - days * 86_400_000).getUTCFullYear()
+    earnings[year] = (earnings[year] ?? 0) + payout(points)
+  }
+  // From before the wallet's own history begins.
+  for (const [ago, cents] of [31_250, 18_400].entries()) {
+    const year = yearOf(world) - 1 - ago
+    earnings[year] = (earnings[year] ?? 0) + cents
+  }
+  const ana = world.find({ nickname: 'ana' })
+  return new Map<number, TaxProfile>(ana && [[ana.user_id, { status: 'not_started', earnings }]])
+})
 
 export function taxProfileOf(world: World, { user_id }: Person): TaxProfile {
   const kept = profilesOf(world).get(user_id) ?? { status: 'not_started', earnings: {} }
@@ -34,4 +51,16 @@ export function taxStatus(world: World, person: Person): TaxStatus {
     progress_pct: Math.min(100, Math.round((cents * 100) / LIMIT)),
     is_blocked: cents >= LIMIT && status !== 'verified',
   }
+}
+
+/** Takes somebody's W-9 and looks at it for a while. No taxpayer number begins with 000. */
+export function checkW9(world: World, person: Person, taxId: string) {
+  const profiles = profilesOf(world)
+  const pending: TaxProfile = { ...taxProfileOf(world, person), status: 'pending', last4: taxId.slice(-4) }
+  profiles.set(person.user_id, pending)
+  world.after(CHECK_MS, () => {
+    // A corrected one may have come since.
+    if (profiles.get(person.user_id) === pending)
+      pending.status = taxId.startsWith('000') ? 'failed' : 'verified'
+  })
 }

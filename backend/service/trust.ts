@@ -1,6 +1,6 @@
 import type { TrustTier } from '#core/records/profile.ts'
-import type { VerificationResult } from '#core/records/realtime.ts'
 import type { TrustHistoryEntry } from '#core/records/trust.ts'
+import type { VerificationResult } from '#core/records/verification.ts'
 import { slot } from '../kit.ts'
 import type { Person, World } from '../world.ts'
 

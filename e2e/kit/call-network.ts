@@ -1,5 +1,12 @@
 import { createSocket, type RemoteInfo, type Socket } from 'node:dgram'
+import { networkInterfaces } from 'node:os'
 import type { Page } from '@playwright/test'
+
+/** Both windows run on this machine. Before a camera is on, browsers hide its address behind a name of their own. */
+const ownAddress = () =>
+  Object.values(networkInterfaces())
+    .flat()
+    .find(found => found?.family === 'IPv4' && !found.internal)?.address ?? '127.0.0.1'
 
 /**
  * Puts a relay of our own between two windows: the first reaches the second through it only, the second knows no
@@ -8,7 +15,8 @@ import type { Page } from '@playwright/test'
  */
 export async function putBetween(first: Page, second: Page): Promise<() => void> {
   const ways: Socket[] = []
-  const open = async (address: string, port: number): Promise<number> => {
+  const open = async (given: string, port: number): Promise<number> => {
+    const address = given.endsWith('.local') ? ownAddress() : given
     const way = createSocket('udp4').unref()
     ways.push(way)
     let caller: RemoteInfo | undefined

@@ -1,5 +1,6 @@
 import type { Browser, Page } from '@playwright/test'
-import type { Local } from './fixtures.ts'
+import { type Local, shortenSplash } from './fixtures.ts'
+import { isConnected } from './page-state.ts'
 
 declare global {
   interface Window {
@@ -13,9 +14,8 @@ declare global {
 export async function openCallWindow(browser: Browser, local: Local, nickname: string): Promise<Page> {
   const context = await browser.newContext()
   await local.signIn(context, nickname)
+  await shortenSplash(context)
   await context.addInitScript(() => {
-    const exit = () => window.dispatchEvent(new CustomEvent('lu:pre-launch-exit'))
-    window.addEventListener('lu:splash-overlay-painted', () => setTimeout(exit))
     window.peers = []
     window.tracks = []
     const Peer = window.RTCPeerConnection
@@ -34,16 +34,23 @@ export async function openCallWindow(browser: Browser, local: Local, nickname: s
     }
   })
   const page = await context.newPage()
-  await page.goto(`${local.app}/#/dev/calls`)
+  await page.goto(`${local.app}/#/inbox`)
+  // Nobody can be rung before.
+  await isConnected(page)
   return page
 }
 
-export const placeCall = (page: Page, to: string, type: 'Audio' | 'Video') =>
-  page
-    .getByRole('listitem')
-    .filter({ hasText: to })
-    .getByRole('button', { name: `${type} call` })
-    .click()
+/** Calls somebody from the chat with them. */
+export async function placeCall(page: Page, to: string, type: 'Audio' | 'Video') {
+  await page.evaluate(async nickname => {
+    const people: { nickname: string; user_id: number; profile_secure_id: string }[] = await (
+      await fetch('/local/people')
+    ).json()
+    const { user_id, profile_secure_id } = people.find(person => person.nickname === nickname)!
+    location.hash = `#/chat/${user_id}/${profile_secure_id}`
+  }, to.toLowerCase())
+  await page.getByRole('button', { name: `${type} call` }).click()
+}
 export const accept = (page: Page) => page.getByRole('button', { name: 'Accept call' }).click()
 
 /** What has come in from the other side so far, as the browser counts it. */

@@ -16,7 +16,9 @@ export const atRest = (page: Page) =>
     Promise.allSettled(
       document
         .getAnimations()
-        .filter(({ effect }) => effect?.getComputedTiming().iterations === 1)
+        .filter(
+          ({ effect, playState }) => playState === 'running' && effect?.getComputedTiming().iterations === 1,
+        )
         .map(({ finished }) => finished),
     ).then(() => {}),
   )

@@ -1,16 +1,21 @@
-import type { Reporter, TestCase, TestResult } from '@playwright/test/reporter'
+import type { FullConfig, Reporter, Suite } from '@playwright/test/reporter'
 
-/** Ends the run with one plain line that tells how many tests ran. */
+/** Ends the run with one plain line that tells how many tests ran; those that needed a second try are named. */
 export default class Summary implements Reporter {
-  private readonly count = { passed: 0, failed: 0, skipped: 0 }
-  onTestEnd(test: TestCase, result: TestResult) {
-    const outcome =
-      result.status === 'skipped' ? 'skipped' : test.outcome() === 'unexpected' ? 'failed' : 'passed'
-    this.count[outcome]++
+  private suite?: Suite
+  onBegin(_: FullConfig, suite: Suite) {
+    this.suite = suite
   }
   onEnd() {
-    const { passed, failed, skipped } = this.count
-    console.log(`\nbrowser: ${passed} passed, ${failed} failed, ${skipped} skipped`)
+    const tests = this.suite?.allTests() ?? []
+    const those = (outcome: string) => tests.filter(test => test.outcome() === outcome)
+    const shaky = those('flaky')
+    if (shaky.length)
+      console.log(`\nPassed only at the second try:\n${shaky.map(test => `  ${test.title}`).join('\n')}`)
+    const passed = those('expected').length + shaky.length
+    console.log(
+      `\nbrowser: ${passed} passed, ${those('unexpected').length} failed, ${those('skipped').length} skipped`,
+    )
   }
   printsToStdio() {
     return true

@@ -21,16 +21,19 @@ export class FakeConnection implements Connection {
   }
   connect() {
     this.calls.push('connect')
+    this.active = true
   }
   disconnect() {
     this.calls.push('disconnect')
-    this.connected = false
+    this.connected = this.active = false
   }
 
   /** Plays an event of the backend or of the client library. Payloads may be broken. */
   arrive(event: keyof HeardEvents, payload?: unknown) {
     if (event === 'connect') this.connected = true
     if (event === 'disconnect') this.connected = false
+    // From any other end, the client library comes back by itself.
+    if (payload === 'io server disconnect') this.active = false
     for (const [name, listener] of this.heard) if (name === event) listener(payload as never)
   }
   /** The token that the next attempt would send. */

@@ -108,7 +108,8 @@ test('a lost connection comes back as the same object, the heartbeat pauses mean
   connection.arrive('disconnect', 'transport close')
   manager.setOffline(false)
   await vi.advanceTimersByTimeAsync(0)
-  expect(connection.calls).toEqual(['heartbeat', 'connect'])
+  // It is on its way already: a second introduction would end it.
+  expect(connection.calls).toEqual(['heartbeat'])
   expect(await manager.initialize()).toBe(connection)
   expect(made).toHaveLength(1)
 

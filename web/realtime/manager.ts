@@ -21,6 +21,9 @@ const REFRESH_LIMIT = 6000
 const FIRST_RETRY = 1000
 const LONGEST_RETRY = 5000
 
+/** A connection on its way would introduce itself a second time, and the backend ends it for that. */
+const bringBack = (connection: Connection) => void (connection.active || connection.connect())
+
 /** The one realtime connection of a window. */
 export class SocketManager implements GlobalSocketManagerModule {
   socket: Connection | null = null
@@ -179,7 +182,7 @@ export class SocketManager implements GlobalSocketManagerModule {
     await this._ensureFreshToken()
     if (connection !== this.socket) return
     try {
-      connection.connect()
+      bringBack(connection)
     } catch (error) {
       console.error('[GlobalSocket] Reconnecting failed:', error)
     }
@@ -225,7 +228,7 @@ export class SocketManager implements GlobalSocketManagerModule {
       if (connection !== this.socket) return
       // Until there is another token, the backend's answer stays the same.
       if (storedToken() === this.deadToken) this.retry(connection, refused)
-      else connection.connect()
+      else bringBack(connection)
     }, this.retryDelay)
     this.retryDelay = Math.min(this.retryDelay * 2, LONGEST_RETRY)
   }
