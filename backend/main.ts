@@ -1,5 +1,6 @@
 // The local backend as a process. With `--fixed` it serves the known addresses, otherwise one free port,
 // which it prints as its first line.
+import { ports } from './ports.ts'
 import { Backend } from './server.ts'
 
 const backend = await Backend.start()
@@ -12,9 +13,9 @@ if (process.argv.includes('--fixed')) {
     process.exit(1)
   }
   await Promise.all([
-    backend.listen(8080, 'site'),
-    backend.listen(8000, 'none'),
-    withApp && backend.listen(5173, 'app'),
+    backend.listen(ports.site, 'site'),
+    backend.listen(ports.none, 'none'),
+    withApp && backend.listen(ports.app, 'app'),
   ]).catch(taken)
   const people = backend.world.people
     .filter(person => !person.crowd)

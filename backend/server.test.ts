@@ -58,3 +58,19 @@ test('a reset forgets what people did', async () => {
   const tips = await ask('GET', '/api/education/dismissed-tips', undefined, { as: await tokenOf('nina') })
   expect(tips.body).toEqual({ tip_keys: [] })
 })
+
+test('replies travel compressed, and browsers remember what other origins may ask', async () => {
+  const { backend, tokenOf } = await newBackend()
+  const authorization = `Bearer ${await tokenOf('ana')}`
+  const ask = (method: string, headers: object) =>
+    backend.fetch(
+      new Request('http://localhost:8000/api/profile/me', {
+        method,
+        headers: { origin: 'http://localhost:5173', ...headers },
+      }),
+    )
+  const reply = await ask('GET', { authorization, 'accept-encoding': 'gzip' })
+  expect(reply.headers.get('content-encoding')).toBe('gzip')
+  const allowed = await ask('OPTIONS', { 'access-control-request-method': 'GET' })
+  expect(Number(allowed.headers.get('access-control-max-age'))).toBeGreaterThan(600)
+})

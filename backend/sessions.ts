@@ -67,21 +67,25 @@ function tokensFor(world: World, session: Session): Tokens {
 const current = (world: World, fits: (session: Session) => boolean) =>
   [...sessionsOf(world).values()].find(session => session.until > world.now() && fits(session))
 
+/** Ends somebody's sessions, all or all but one, and tells where they were open. */
+export function endSessionsOf(world: World, person: Person, except?: string) {
+  for (const { id, userId } of [...sessionsOf(world).values()])
+    if (userId === person.user_id && id !== except) {
+      sessionsOf(world).delete(id)
+      world.endConnections(id)
+    }
+}
+
 /** Signs somebody in. The person's earlier session ends: an account is used in one place at a time. */
 export function startSession(world: World, person: Person): Tokens {
-  const sessions = sessionsOf(world)
-  for (const session of [...sessions.values()])
-    if (session.userId === person.user_id) {
-      sessions.delete(session.id)
-      world.endConnections(session.id)
-    }
+  endSessionsOf(world, person)
   const session: Session = {
     id: random(),
     userId: person.user_id,
     until: world.now() + SESSION_SECONDS * 1000,
     cookie: random(),
   }
-  sessions.set(session.id, session)
+  sessionsOf(world).set(session.id, session)
   return tokensFor(world, session)
 }
 

@@ -15,6 +15,8 @@ export interface Person {
   profile_secure_id: string
   /** One of the many who fill searches, rather than somebody to sign in as. */
   crowd: boolean
+  /** Has deleted the account: what others did with them still leads here. */
+  isGone?: boolean
   /** The part of town where the person lives. */
   place: string | null
   /** From what the person's photos are drawn. */

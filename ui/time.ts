@@ -7,23 +7,37 @@ const parse = (time: Time): Date | null => {
 
 export const pluralize = (count: number, word: string): string => `${count} ${word}${count === 1 ? '' : 's'}`
 
-export const formatTimeOfDay = (time: Time): string =>
-  parse(time)?.toLocaleTimeString([], { hour: 'numeric', minute: '2-digit' }) ?? ''
+// Making a format takes longer than using it a hundred times. It holds for the time zone in which it was made.
+let timeOfDay: Intl.DateTimeFormat | undefined
+let madeAt: number | undefined
+
+export function formatTimeOfDay(time: Time): string {
+  const date = parse(time)
+  if (!date) return ''
+  const zone = new Date().getTimezoneOffset()
+  if (!timeOfDay || zone !== madeAt) {
+    timeOfDay = new Intl.DateTimeFormat([], { hour: 'numeric', minute: '2-digit' })
+    madeAt = zone
+  }
+  return timeOfDay.format(date)
+}
 
 interface RelativeOptions {
   /** From this age on, the date stands alone. */
   maxDays?: number
   dateOptions?: Intl.DateTimeFormatOptions
+  /** Milliseconds since the epoch. */
+  now?: number
 }
 
 /** How long ago a time was. */
 export function formatRelativeTime(
   time: Time,
-  { maxDays = 7, dateOptions = { month: 'short', day: 'numeric' } }: RelativeOptions = {},
+  { maxDays = 7, dateOptions = { month: 'short', day: 'numeric' }, now = Date.now() }: RelativeOptions = {},
 ): string {
   const date = parse(time)
   if (!date) return ''
-  const seconds = Math.floor((Date.now() - date.getTime()) / 1000)
+  const seconds = Math.floor((now - date.getTime()) / 1000)
   if (seconds < 60) return 'just now'
   const minutes = Math.floor(seconds / 60)
   if (minutes < 60) return `${pluralize(minutes, 'minute')} ago`

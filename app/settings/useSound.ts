@@ -1,10 +1,10 @@
+import type { Ref } from 'vue'
 import type { SoundUtilsModule } from '#core/globals/sound.ts'
-import type { UserSettings } from '#core/records/settings.ts'
 import { soundKeys } from '#core/storage/sound.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { whoIsHere } from '../session/who-is-here.ts'
+import { type Api, isLoaded, readSettings, sendSetting } from './api.ts'
 import { deviceFlag } from './device-flag.ts'
-import { type Api, isLoaded, readSettings, sendSetting } from './user-settings.ts'
 
 // The opening sound is for those who ask for it: every device starts once with it switched off.
 if (localStorage.getItem(soundKeys.sonicLogoAsked) !== '1') {
@@ -35,14 +35,19 @@ async function toggleCallMute(api?: Api): Promise<void> {
   await sendSetting(api, { call_sounds_enabled: !callSoundsMuted.value }, failure)
 }
 
-/** How the person's settings reach this device. */
-const appliers: { [Name in keyof UserSettings]?: (on: boolean) => void } = {
-  sound_enabled: on => setMuted(!on),
-  call_sounds_enabled: on => setCallMuted(!on),
-  gift_sounds_enabled: on => setGiftMuted(!on),
-  sonic_logo_enabled: setSonicLogoEnabled,
-  spotlight_ambient_enabled: setAmbientEnabled,
-  haptic_only_mode: setHapticOnly,
+const inverted = (flag: Readonly<Ref<boolean>>, set: (on: boolean) => void) => ({
+  get: () => !flag.value,
+  set: (on: boolean) => set(!on),
+})
+
+/** The person's settings, by the names that the backend gives them, as this device keeps them. */
+export const soundSettings = {
+  sound_enabled: inverted(muted, setMuted),
+  call_sounds_enabled: inverted(callSoundsMuted, setCallMuted),
+  gift_sounds_enabled: inverted(giftMuted, setGiftMuted),
+  sonic_logo_enabled: { get: () => sonicLogoEnabled.value, set: setSonicLogoEnabled },
+  spotlight_ambient_enabled: { get: () => ambientEnabled.value, set: setAmbientEnabled },
+  haptic_only_mode: { get: () => hapticOnly.value, set: setHapticOnly },
 }
 
 const preferences = [muted, callSoundsMuted, giftMuted, sonicLogoEnabled, ambientEnabled, hapticOnly]
@@ -55,9 +60,9 @@ async function syncWithBackend(api?: Api): Promise<void> {
     const settings = await readSettings(api)
     // An answer that was asked for before a switch would undo it.
     if (!isLoaded(settings) || asked !== state()) return
-    for (const [name, apply] of Object.entries(appliers)) {
-      const on = settings[name as keyof typeof appliers]
-      if (on !== undefined) apply(!!on)
+    for (const [name, { set }] of Object.entries(soundSettings)) {
+      const on = settings[name as keyof typeof soundSettings]
+      if (on !== undefined) set(on)
     }
   } catch (error) {
     console.warn('[useSound] Failed to sync with backend:', error)

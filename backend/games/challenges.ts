@@ -1,4 +1,5 @@
 import { gameLabel } from '#core/games/table.ts'
+import type { ChatMessage, GameInviteData } from '#core/records/chat.ts'
 import type { GameId } from '#core/records/games.ts'
 import { refuse, slot } from '../kit.ts'
 import type { Person, World } from '../world.ts'
@@ -48,10 +49,21 @@ export const sent = (world: World, me: Person) =>
     .filter(each => each.from === me)
     .map(sentRow)
 
-export function challenge(world: World, from: Person, to: Person, game: GameId) {
+/** A challenge as its message in the chat shows it. */
+export const cardOf = ({ id, game, status }: Challenge): Partial<ChatMessage> => ({
+  file_url: JSON.stringify({
+    invite_id: id,
+    game_id: game,
+    game_label: gameLabel(game),
+  } satisfies GameInviteData),
+  game_invite_status: status,
+})
+
+export function challenge(world: World, from: Person, to: Person, game: GameId): Challenge {
   const made: Challenge = { id: world.newId(), game, from, to, status: 'pending', nudged: 0 }
   challengesOf(world).set(made.id, made)
   world.emit(to, 'game_invite', { ...receivedRow(made), game })
+  return made
 }
 
 function pending(world: World, id: string, side: 'from' | 'to', me: Person): Challenge {

@@ -1,6 +1,7 @@
 import type { OwnProfile } from '#core/records/profile.ts'
 import type { CallPolicy } from '#core/records/settings.ts'
 import { type Pick, picker } from '../portraits/looks.ts'
+import { visualOf } from '../service/visuals.ts'
 import type { Sample } from './person.ts'
 import { hopes, jobs, names, places, said } from './words.ts'
 
@@ -80,6 +81,7 @@ function sample(name: string, ethnicity: string, gender: OwnProfile['gender'], i
       is_verified_identity: score > 64,
       age_verified: true,
       onboarding_completed: true,
+      ...visualOf(id),
     },
   }
 }

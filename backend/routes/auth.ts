@@ -1,8 +1,9 @@
 import { refuse, routes } from '../kit.ts'
-import { cleanEmail } from '../service/accounts.ts'
+import { noteActivity } from '../service/account-log.ts'
+import { cleanEmail, isPassword } from '../service/accounts.ts'
 import { spendCaptcha } from '../service/captcha.ts'
 import { count, type Limit, rateLimited, waitFor } from '../service/limits.ts'
-import { askForCode, checkCode } from '../service/second-factor.ts'
+import { askForCode, checkCode, isTrusted, trust } from '../service/second-factor.ts'
 import { readToken, renewSession, restoreSession } from '../sessions.ts'
 import { cookieFrom, signIn, signOut } from '../sign-in.ts'
 
@@ -26,11 +27,16 @@ export default routes(on => {
       const wait = waitFor(world, limit)
       if (wait) throw rateLimited(wait, 'Too many attempts.')
       const person = world.find({ email })
-      if (!person || person.password !== body.password) {
+      if (!person || !isPassword(person, body.password)) {
         count(world, limit)
+        if (person) noteActivity(ask, person, 'LOGIN_FAIL')
         throw refuse(401, { error: 'invalid_credentials' })
       }
-      return person.profile.mfa_enabled ? askForCode(world, person, body.fingerprint) : signIn(ask, person)
+      if (person.profile.mfa_enabled && !isTrusted(world, person, body.fingerprint))
+        return askForCode(world, person, body.fingerprint)
+      trust(world, person, body.fingerprint)
+      noteActivity(ask, person, 'LOGIN_SUCCESS')
+      return signIn(ask, person)
     },
     OPEN,
   )
@@ -38,7 +44,13 @@ export default routes(on => {
   on.post(
     '/api/auth/mfa/verify',
     { pending_id: 'text', code: 'text', fingerprint: 'text' },
-    ask => signIn(ask, checkCode(ask.world, ask.body.pending_id, ask.body.code, ask.body.fingerprint)),
+    ask => {
+      const { world, body } = ask
+      const person = checkCode(world, body.pending_id, body.code, body.fingerprint)
+      trust(world, person, body.fingerprint)
+      noteActivity(ask, person, 'MFA_SUCCESS')
+      return signIn(ask, person)
+    },
     OPEN,
   )
 

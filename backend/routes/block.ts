@@ -1,12 +1,20 @@
 import { routes } from '../kit.ts'
 import { block, blockedBy, unblock } from '../service/blocks.ts'
+import { tellUnread } from '../service/messages.ts'
 
 export default routes(on => {
   on.get('/api/block', ({ world, me }) => blockedBy(world, me))
   on.post(
     '/api/block',
     { profile_secure_id: 'text', reason: 'text', evidence_url: 'text?' },
-    ({ world, me, body }) => block(world, me, body),
+    ({ world, me, body }) => {
+      block(world, me, body)
+      // Their messages wait for nobody any more.
+      tellUnread(world, me)
+    },
   )
-  on.delete('/api/block/:id', ({ world, me, params }) => unblock(world, me, params.id))
+  on.delete('/api/block/:id', ({ world, me, params }) => {
+    unblock(world, me, params.id)
+    tellUnread(world, me)
+  })
 })

@@ -1,6 +1,7 @@
 import { isGameId } from '#core/games/pages.ts'
 import { gameLabel } from '#core/games/table.ts'
-import { accept, challenge, decline, nudge, received, sent } from '../games/challenges.ts'
+import { accept, cardOf, challenge, decline, nudge, received, sent } from '../games/challenges.ts'
+import { matchesOf, opponentIn } from '../games/matches.ts'
 import {
   outcomeFor,
   type Played,
@@ -11,8 +12,8 @@ import {
   streakOf,
 } from '../games/results.ts'
 import { refuse, routes } from '../kit.ts'
-import { matchesOf, opponentIn } from '../matches.ts'
 import { isMatch } from '../service/likes.ts'
+import { write } from '../service/messages.ts'
 import type { Person, World } from '../world.ts'
 
 const ROOT = '/api/games/findme'
@@ -62,7 +63,13 @@ export default routes(on => {
       if (!isGameId(body.game_name)) throw refuse(400, 'There is no such game')
       if (!to || to === me) throw refuse(404, 'This person cannot be challenged')
       if ((body.message?.length ?? 0) > 140) throw refuse(422, 'The message is too long')
-      challenge(world, me, to, body.game_name)
+      const made = challenge(world, me, to, body.game_name)
+      if (body.via_chat)
+        write(world, me, to, {
+          type: 'game_invite',
+          content: `🎮 ${gameLabel(made.game)} challenge`,
+          card: () => cardOf(made),
+        })
       return { message: `Challenge sent to ${to.profile.nick_name}` }
     },
   )

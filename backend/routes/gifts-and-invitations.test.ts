@@ -9,10 +9,13 @@ test('a gift moves coins once and earns half of them as points; a refused one mo
   const points = async () =>
     (await ask('GET', '/api/gifts/wallet', undefined, { as: ben })).body.points_balance
   const before = await points()
-  const send = (item_id: number, receiver_profile_secure_id = profile_secure_id) =>
-    ask('POST', '/api/gifts/send', { receiver_profile_secure_id, item_id }, { as })
+  const send = (item_id: number, receiver_profile_secure_id = profile_secure_id, client_id?: string) =>
+    ask('POST', '/api/gifts/send', { receiver_profile_secure_id, item_id, client_id }, { as })
 
-  expect((await send(4)).body).toMatchObject({ item_name: 'Strawberry', sender_balance_cents: 11_650 })
+  const paid = { item_name: 'Strawberry', sender_balance_cents: 11_650 }
+  const { body: first } = await send(4, profile_secure_id, 'c1')
+  expect(first).toMatchObject(paid)
+  expect((await send(4, profile_secure_id, 'c1')).body).toEqual(first)
   expect(await points()).toBe(before + 175)
   const refused = await Promise.all([send(17), send(99), send(1, 'nobody')])
   expect(refused.map(({ status }) => status)).toEqual([400, 404, 404])

@@ -1,10 +1,10 @@
 import { gamePage, isGameId } from '#core/games/pages.ts'
 import type { GameId } from '#core/records/games.ts'
+import { type Match, matchesOf, openMatch, opponentIn } from '../games/matches.ts'
 import { playAlong } from '../games/opponent.ts'
 import { hold, loseMessage } from '../games/relay.ts'
 import { plannedOf } from '../games/rooms.ts'
 import { refuse, routes } from '../kit.ts'
-import { type Match, matchesOf, openMatch, opponentIn } from '../matches.ts'
 import type { Person, World } from '../world.ts'
 
 const OPEN = { open: true }

@@ -1,3 +1,4 @@
+import type { ServerEvents } from '#core/records/events.ts'
 import type { OwnProfile } from '#core/records/profile.ts'
 import { changeSettings, settingsFields } from '../fields.ts'
 import { decline, received } from '../games/challenges.ts'
@@ -47,7 +48,7 @@ export default routes(on => {
     '/local/people',
     ({ world }) =>
       world.people
-        .filter(person => !person.crowd)
+        .filter(person => !person.crowd && !person.isGone)
         .map(({ nickname, email, password, user_id, profile_secure_id, profile }) => ({
           nickname,
           email,
@@ -107,7 +108,8 @@ export default routes(on => {
   on.post(
     '/local/emit',
     { to: 'text', event: 'text', payload: 'any?' },
-    ({ world, body }) => world.emit(named(world, body.to), body.event, body.payload),
+    // Also what the service never tells: clients must bear it.
+    ({ world, body }) => world.emit(named(world, body.to), body.event as keyof ServerEvents, body.payload),
     OPEN,
   )
 

@@ -1,9 +1,10 @@
 import { isEmailAddress } from '#core/signup/email-address.ts'
 import { refuse, routes, slot } from '../kit.ts'
-import { cleanEmail } from '../service/accounts.ts'
+import { noteActivity } from '../service/account-log.ts'
+import { cleanEmail, setPassword } from '../service/accounts.ts'
 import { spendCaptcha } from '../service/captcha.ts'
 import { count, type Limit, rateLimited, waitFor } from '../service/limits.ts'
-import { brokenRules } from '../service/passwords.ts'
+import { checkNewPassword } from '../service/passwords.ts'
 import { CODE } from '../service/second-factor.ts'
 
 const OPEN = { open: true }
@@ -48,16 +49,16 @@ export default routes(on => {
   on.post(
     '/api/auth/reset-password',
     { token: 'text', new_password: 'text', confirm_password: 'text', turnstile_token: 'text?' },
-    ({ world, body }) => {
+    ask => {
+      const { world, body } = ask
       spendCaptcha(world, body.turnstile_token)
       const link = linkOf(world)
       const person = world.find({ email: link.email })
       if (body.token !== CODE || !person || link.until <= world.now())
         throw refuse(400, { error: 'invalid_token' })
-      const messages = brokenRules(body.new_password)
-      if (body.new_password !== body.confirm_password) messages.push('The two passwords differ.')
-      if (messages.length) throw refuse(422, { error: 'password_validation', messages })
-      person.password = body.new_password
+      checkNewPassword(body)
+      setPassword(person, body.new_password)
+      noteActivity(ask, person, 'PASSWORD_CHANGED')
       Object.assign(link, { email: '', until: 0 })
     },
     OPEN,

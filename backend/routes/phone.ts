@@ -10,11 +10,13 @@ const codesOf = slot(() => new Map<string, number>())
 /** Dialling codes by the country codes that the clients use. */
 const DIAL: Record<string, string> = { US: '1', CA: '1', UK: '44', AU: '61', DE: '49', FR: '33', VN: '84' }
 
+/** Some forms name the country, others take both parts as people write them: "+1", "(555) 123-4567". */
 const numberFrom = (country: string, phone: string) => {
-  if (!Object.hasOwn(DIAL, country)) throw refuse(422, `no such country: ${country}`)
-  if (!/^\d+$/.test(phone)) throw refuse(422, 'a phone number has digits only')
-  if (phone.length < 6) throw refuse(400, 'This number looks too short.')
-  return `+${DIAL[country]}-${phone}`
+  const dial = DIAL[country.trim().toUpperCase()] ?? /^\s*\+?(\d{1,4})\s*$/.exec(country)?.[1]
+  if (!dial) throw refuse(400, 'This country code looks wrong.')
+  const digits = phone.replace(/\D/g, '')
+  if (digits.length < 6) throw refuse(400, 'This number looks too short.')
+  return `+${dial}-${digits}`
 }
 
 /** Sends a code to a number, at most one a minute. */

@@ -1,4 +1,4 @@
-import type { ProfilePhoto } from '#core/records/profile.ts'
+import type { OwnProfile, ProfilePhoto } from '#core/records/profile.ts'
 import { refuse, routes, slot } from '../kit.ts'
 import { portrait } from '../portraits/index.ts'
 
@@ -9,6 +9,23 @@ const filesOf = slot(() => new Map<number, File>())
 
 /** Portraits look the same in every world, so they are drawn once. */
 const drawn = new Map<string, string>()
+
+/** One photo is the primary one: the given one, else the one that was, else the first. */
+function keep(
+  profile: OwnProfile,
+  photos: ProfilePhoto[],
+  primary = photos.find(photo => photo.is_primary) ?? photos[0],
+) {
+  for (const photo of photos) photo.is_primary = photo === primary
+  profile.photos = photos
+  profile.primary_photo_url = primary?.photo_url ?? null
+}
+
+function ownPhoto({ photos = [] }: OwnProfile, id?: string): ProfilePhoto {
+  const photo = photos.find(photo => String(photo.id) === id)
+  if (!photo) throw refuse(404, 'This photo is no longer there.')
+  return photo
+}
 
 export default routes(on => {
   on.get('/api/profile/photos/me', ({ me }) => ({ photos: me.profile.photos }))
@@ -22,16 +39,28 @@ export default routes(on => {
       if (photos.length >= MOST) throw refuse(400, `You can have up to ${MOST} photos.`)
       const id = world.newId()
       filesOf(world).set(id, body.photo)
-      const is_primary = body.is_primary === 'true' || !photos.length
-      const photo: ProfilePhoto = { id, photo_url: `/photos/${profile_secure_id}/${id}`, is_primary }
-      if (is_primary) {
-        for (const other of photos) other.is_primary = false
-        profile.primary_photo_url = photo.photo_url
+      const photo: ProfilePhoto = {
+        id,
+        photo_url: `/photos/${profile_secure_id}/${id}`,
+        is_primary: false,
       }
-      profile.photos = [...photos, photo]
+      keep(profile, [...photos, photo], body.is_primary === 'true' ? photo : undefined)
       return photo
     },
   )
+
+  on.put('/api/profile/photos/:id/primary', {}, ({ me: { profile }, params }) => {
+    keep(profile, profile.photos ?? [], ownPhoto(profile, params.id))
+  })
+
+  on.delete('/api/profile/photos/:id', ({ world, me: { profile }, params }) => {
+    const gone = ownPhoto(profile, params.id)
+    keep(
+      profile,
+      (profile.photos ?? []).filter(photo => photo !== gone),
+    )
+    filesOf(world).delete(gone.id!)
+  })
 
   // Pictures need no session: an <img> cannot send one.
   on.get(

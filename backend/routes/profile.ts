@@ -2,10 +2,14 @@ import type { OwnProfile } from '#core/records/profile.ts'
 import { profileFields } from '../fields.ts'
 import { refuse, routes } from '../kit.ts'
 import { hasBlocked } from '../service/blocks.ts'
+import { conversationsOf } from '../service/messages.ts'
 import { publicProfile } from '../service/public-profile.ts'
 
 export default routes(on => {
-  on.get('/api/profile/me', ({ me }) => me.profile)
+  on.get('/api/profile/me', ({ world, me }) => ({
+    ...me.profile,
+    conversation_count: conversationsOf(world, me).length,
+  }))
 
   on.put('/api/profile/me', profileFields, ({ me, body }) => {
     const changes = body as Partial<OwnProfile>

@@ -1,7 +1,7 @@
 import { isGameId } from '#core/games/pages.ts'
 import type { GameId } from '#core/records/games.ts'
+import { callTo, matchesOf, openMatch, opponentIn } from '../games/matches.ts'
 import { refuse, routes, slot } from '../kit.ts'
-import { callTo, matchesOf, openMatch, opponentIn } from '../matches.ts'
 import type { Person, World } from '../world.ts'
 
 /** A searcher who falls silent for longer has gone. */

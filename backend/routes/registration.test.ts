@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { newBackend } from '../testing.ts'
 
 const lea = {
-  nickname: 'Lea',
+  nickname: 'Lea Sommer',
   email: 'lea@mail.example',
   password: 'Str0ng-one',
   birthday: '1994-05-17',

@@ -1,7 +1,8 @@
 import type { DateInvitationRequest, MutualAvailability } from '#core/records/dates.ts'
 import { refuse, routes } from '../kit.ts'
 import { needGate } from '../service/gates.ts'
-import { invite, received, sent } from '../service/invitations.ts'
+import { answer, cardOf, invite, received, sent } from '../service/invitations.ts'
+import { write } from '../service/messages.ts'
 
 const HOUR = 3_600_000
 
@@ -34,10 +35,27 @@ export default routes(on => {
     },
     ({ world, me, body }) => {
       needGate(me, 'schedule_date')
-      const { invitation_id } = invite(world, me, body as DateInvitationRequest)
-      return { invitation_id }
+      const invitation = invite(world, me, body as DateInvitationRequest)
+      if (body.from_chat)
+        write(world, me, invitation.to, {
+          type: 'schedule_invitation',
+          content: '📅 Date Invitation',
+          card: () => cardOf(invitation),
+        })
+      return { invitation_id: invitation.invitation_id }
     },
   )
+  on.post(
+    '/api/schedule/invitations/:id/accept',
+    { selected_datetime: 'text', selected_location: 'record' },
+    ({ world, me, params }) => {
+      needGate(me, 'accept_date')
+      if (!answer(world, me, params.id, 'Accepted')) throw refuse(400, 'Invitation already processed')
+    },
+  )
+  on.post('/api/schedule/invitations/:id/reject', {}, ({ world, me, params }) => {
+    if (!answer(world, me, params.id, 'Rejected')) throw refuse(404, 'Invitation not found')
+  })
   on.get('/api/schedule/invitations/received', ({ world, me }) => received(world, me))
   on.get('/api/schedule/invitations/received/count', ({ world, me }) => ({
     count: received(world, me).filter(({ status }) => status === 'Pending').length,

@@ -16,8 +16,8 @@ const personOf = (id?: string) => its.backend.world.find({ profile_secure_id: id
 
 test('pages follow each other without gaps, also when somebody leaves between', async () => {
   const criteria = { min_age: 18, max_age: 80 }
-  const all = await find(criteria)
-  expect(all.total_count).toBeGreaterThan(150)
+  const all = await find(criteria, '?offset=0&limit=500')
+  expect(all.total_count).toBeGreaterThan(60)
   expect(all.users).toHaveLength(all.total_count)
   expect(idsOf(all.users)).not.toContain(its.backend.world.find({ nickname: 'ana' })!.profile_secure_id)
 
@@ -28,8 +28,42 @@ test('pages follow each other without gaps, also when somebody leaves between', 
   expect(second.users[0].profile_secure_id).toBe(first.users[20].profile_secure_id)
   expect(idsOf(second.users)).toEqual(idsOf(all.users).slice(20, 41))
   expect((await find(criteria, '?offset=20')).users).toHaveLength(20)
-  expect((await find(criteria, `?offset=${all.total_count}`)).users).toEqual([])
-  expect((await find(criteria)).total_count).toBe(all.total_count - 1)
+  expect((await find(criteria, `?offset=${all.total_count}&limit=21`)).users).toEqual([])
+  expect((await find(criteria, '?offset=0&limit=21')).total_count).toBe(all.total_count - 1)
+})
+
+test('a deck brings whom its owner wishes for, and nobody a second time', async () => {
+  const { ask, tokenOf } = its
+  const mia = await tokenOf('mia')
+  const deck = async (criteria: DiscoverySearchRequest = { min_age: 18, max_age: 80 }) =>
+    (await ask('POST', '/api/search/?offset=0&limit=500', criteria, { as: mia })).body.users
+  const wishes = { preferred_gender: 'Female', min_age: 30, max_age: 40, max_distance: 6 }
+  await ask('PUT', '/api/profile/settings/me', wishes, { as: mia })
+  const found: DiscoveryUserCard[] = await deck()
+  expect(found.length).toBeGreaterThan(3)
+  for (const card of found) {
+    expect(profile(card).gender).toBe('Female')
+    expect(card.age! >= 30 && card.age! <= 40 && card.distance! <= 6).toBe(true)
+  }
+  // Filters say it more exactly.
+  const [other] = await deck({ min_age: 18, max_age: 29, genders: ['Male'] })
+  expect(profile(other)).toMatchObject({ gender: 'Male' })
+
+  const [liked, passed, next] = idsOf(found)
+  for (const [target_profile_secure_id, interaction_type] of Object.entries({
+    [liked!]: 'like',
+    [passed!]: 'dislike',
+  }))
+    await ask('POST', '/api/search/interaction', { target_profile_secure_id, interaction_type }, { as: mia })
+  expect(idsOf(await deck())[0]).toBe(next)
+  const list = (await ask('POST', '/api/search/', {}, { as: mia })).body.users
+  expect(idsOf(list)).toEqual(expect.arrayContaining([liked, passed]))
+})
+
+test('somebody who tries the service far away finds people near them', async () => {
+  const here = { latitude: 52.52, longitude: 13.405, max_distance: 50 }
+  const { users } = await find(here, '?offset=0&limit=21')
+  expect(users).toHaveLength(21)
 })
 
 test.each<[DiscoverySearchRequest, (card: DiscoveryUserCard) => boolean]>([

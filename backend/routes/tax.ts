@@ -1,7 +1,7 @@
 import type { Form1099Record, W9Submission } from '#core/records/tax.ts'
 import { type FieldType, refuse, routes } from '../kit.ts'
 import { dollars } from '../service/money.ts'
-import { taxProfileOf, taxStatus, yearOf } from '../service/tax.ts'
+import { checkW9, taxProfileOf, taxStatus, yearOf } from '../service/tax.ts'
 
 const w9 = {
   legal_first_name: 'text',
@@ -21,10 +21,12 @@ export default routes(on => {
   on.get('/api/tax/status', ({ world, me }) => taxStatus(world, me))
 
   on.post('/api/tax/w9', w9, ({ world, me, body }) => {
-    if (!/^\d{9}$/.test(body.tax_id)) throw refuse(400, 'The taxpayer number has nine digits.')
+    const digits = body.tax_id.replace(/[\s-]/g, '')
+    if (!/^\d{9}$/.test(digits)) throw refuse(400, 'The taxpayer number has nine digits.')
+    if (!['ssn', 'ein'].includes(body.tax_id_type)) throw refuse(422, 'tax_id_type is neither ssn nor ein')
     if (!body.certify || !body.is_us_person)
       throw refuse(400, 'Please certify that the information is right.')
-    Object.assign(taxProfileOf(world, me), { status: 'pending', last4: body.tax_id.slice(-4) })
+    checkW9(world, me, digits)
     return taxStatus(world, me)
   })
 
@@ -32,7 +34,13 @@ export default routes(on => {
     const year = Number(params.year)
     const cents = taxProfileOf(world, me).earnings[year]
     if (!cents || year >= yearOf(world)) throw refuse(404, `There is no form for ${params.year}.`)
-    const issued_at = `${year + 1}-01-31T00:00:00Z`
-    return { tax_year: year, total_earnings_formatted: dollars(cents), status: 'issued', issued_at }
+    const issued = `${year + 1}-01-31T12:00:00Z`
+    const isIssued = Date.parse(issued) <= world.now()
+    return {
+      tax_year: year,
+      total_earnings_formatted: dollars(cents),
+      status: isIssued ? 'issued' : 'in preparation',
+      issued_at: isIssued ? issued : null,
+    }
   })
 })

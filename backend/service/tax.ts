@@ -24,7 +24,7 @@ const profilesOf = slot(world => {
     earnings[year] = (earnings[year] ?? 0) + payout(points)
   }
   // From before the wallet's own history begins.
-  for (const [ago, cents] of [31_250, 18_400].entries()) {
+  for (const [ago, cents] of [31_250, 18_400, 9_600].entries()) {
     const year = yearOf(world) - 1 - ago
     earnings[year] = (earnings[year] ?? 0) + cents
   }

@@ -18,7 +18,7 @@ export interface W9Submission {
   legal_first_name: string
   legal_last_name: string
   tax_id_type: 'ssn' | 'ein'
-  /** Digits only. */
+  /** As typed: with dashes or without. */
   tax_id: string
   address_line1: string
   address_line2: string

@@ -1,0 +1,34 @@
+import type {
+  AccountDeletionRequest,
+  ActivityLogEntry,
+  DataExport,
+  EmailChangeConfirmation,
+  EmailChangeRequest,
+  MfaSettingRequest,
+  PasswordChangeRequest,
+} from '#core/records/account.ts'
+import { useApi } from '../session/useApi.ts'
+
+const api = useApi()
+
+export const requestEmailChange = (request: EmailChangeRequest) =>
+  api.put('/api/account/change-email', request)
+export const confirmEmailChange = (request: EmailChangeConfirmation) =>
+  api.post('/api/account/confirm-email-change', request)
+export const changePassword = (request: PasswordChangeRequest) =>
+  api.put('/api/account/change-password', request)
+export const setSecondFactor = (request: MfaSettingRequest) => api.put('/api/account/mfa', request)
+
+export async function fetchActivity(): Promise<ActivityLogEntry[]> {
+  const reply = await api.get<{ events?: ActivityLogEntry[] } | null>('/api/account/activity-log?limit=30')
+  return reply?.events ?? []
+}
+export const fetchOwnData = () => api.get<DataExport>('/api/account/download-data')
+
+// What ends a session goes out now: nobody expects it hours later.
+
+export const endAllSessions = () => api.post('/api/account/logout-all-devices', undefined, { now: true })
+export const deleteAccount = (password: string) => {
+  const request: AccountDeletionRequest = { password, reason: 'User requested account deletion' }
+  return api.post('/api/account/delete', request, { now: true })
+}
