@@ -95,7 +95,7 @@ export const table = [
   alone('/findme', 'findme', 'FindMe'),
   tab('/parties', 'parties', 'Parties'),
   tab('/profile', 'profile', 'My Profile'),
-  withProps(page('/chat/:otherUserId/:profileSecureId', 'chat')),
+  withProps(page('/chat/:otherUserId/:profileSecureId?', 'chat')),
   page('/explorer/bulk-message', 'bulk-message', 'Bulk Message'),
   page('/explorer/bulk-schedule', 'bulk-schedule', 'Bulk Schedule'),
   page('/explorer/:profileSecureId', 'profile-detail'),

@@ -1,23 +1,59 @@
-import type { OnboardingAboutYouStep, OnboardingProfileStep } from '#core/records/onboarding.ts'
-import type { OwnProfile } from '#core/records/profile.ts'
+import type { RequestOptions } from '#core/globals/session.ts'
+import type {
+  DiscoveryVisual,
+  MediaSample,
+  OwnProfile,
+  ProfileInterests,
+  ProfilePhoto,
+} from '#core/records/profile.ts'
 import { useApi } from '../session/useApi.ts'
 
 const api = useApi()
+
+// Whoever gives up on a change without a network must not find it made a day later.
+const now = { now: true }
 
 /** The signed-in person's own profile as it is now; `useProfile` has the one that the screens share. */
 export const fetchOwnProfile = () => api.get<OwnProfile | null>('/api/profile/me')
 
 /** Changes the given fields and leaves the others as they are. */
 export const saveOwnProfile = (
-  changes: Partial<OnboardingProfileStep & OnboardingAboutYouStep & Pick<OwnProfile, 'onboarding_completed'>>,
-) => api.put('/api/profile/me', changes)
+  changes: Partial<Omit<OwnProfile, 'gender'> & { gender: string | null }>,
+  options?: RequestOptions,
+) => api.put('/api/profile/me', changes, options)
 
-export function uploadOwnPhoto(photo: File) {
+export async function fetchOwnPhotos(): Promise<ProfilePhoto[]> {
+  const reply = await api.get<{ photos?: ProfilePhoto[] } | null>('/api/profile/photos/me')
+  return reply?.photos ?? []
+}
+export function uploadOwnPhoto(photo: File, isPrimary = true) {
   const form = new FormData()
   form.append('photo', photo)
-  form.append('is_primary', 'true')
-  return api.upload('/api/profile/photos/me', form)
+  form.append('is_primary', String(isPrimary))
+  return api.upload<ProfilePhoto | null>('/api/profile/photos/me', form)
 }
+export const makePrimary = ({ id }: ProfilePhoto) =>
+  api.put(`/api/profile/photos/${id}/primary`, undefined, now)
+export const deletePhoto = ({ id }: ProfilePhoto) => api.del(`/api/profile/photos/${id}`, now)
+
+export async function fetchInterests(): Promise<string[]> {
+  const reply = await api.get<Partial<ProfileInterests> | null>('/api/profile/interests/me')
+  return reply?.interests ?? []
+}
+export const saveInterests = (interests: string[]) => api.put('/api/profile/interests/me', { interests }, now)
+
+export async function fetchVisuals(): Promise<MediaSample[]> {
+  const reply = await api.get<MediaSample[] | null>('/api/profile/media-samples')
+  return Array.isArray(reply) ? reply : []
+}
+export const chooseVisual = ({ video_url, thumbnail_url }: MediaSample) =>
+  api.post<DiscoveryVisual | null>('/api/profile/explorer-video', { video_url, thumbnail_url }, now)
+export function uploadCover(picture: File) {
+  const form = new FormData()
+  form.append('cover', picture)
+  return api.upload<DiscoveryVisual | null>('/api/profile/explorer-cover', form)
+}
+export const removeVisual = () => api.del('/api/profile/explorer-video', now)
 
 /** For the distances that others see. */
 export const saveLocation = (latitude: number, longitude: number) =>

@@ -1,6 +1,7 @@
 import { previewTextForMessage } from '#core/chat/preview.ts'
 import type { ChatMessageType } from '#core/records/chat.ts'
 import { refuse, routes } from '../kit.ts'
+import { longTalk } from '../people/long-talk.ts'
 import { presenceOf } from '../service/activity.ts'
 import { isBlocked } from '../service/blocks.ts'
 import { needGate } from '../service/gates.ts'
@@ -193,32 +194,3 @@ export default routes(on => {
     { open: true },
   )
 })
-
-const some = [
-  'Yes',
-  'I walked along the river today, all the way to the bridge and back, and thought of your story about the ferry.',
-  '😂😂',
-  'Did you see the moon?',
-  'Two things. First: the soup was perfect. Second: I have burnt the pot, and I am not sorry.\n\nThird: come over.',
-]
-function longTalk(world: World, a: Person, b: Person, count: number) {
-  const all = messagesOf(world)
-  const before = (talkOf(world, a, b)[0]?.at ?? world.now()) - 60_000
-  const firstId = all[0]?.id ?? world.newId()
-  const talk = Array.from({ length: count }, (_, n) => {
-    const [from, to] = n % 7 < 3 ? [a, b] : [b, a]
-    const at = before - (count - n) * 7 * 60_000
-    return {
-      id: firstId - count + n,
-      from,
-      to,
-      at,
-      delivered_at: at,
-      read_at: at,
-      type: 'text' as const,
-      content: `${some[(n * 5 + (n >> 2)) % some.length]}`,
-      reactions: new Map(),
-    }
-  })
-  all.unshift(...talk)
-}

@@ -9,4 +9,6 @@ export const deviceKeys = {
   clockAhead: 'lu_clock_ahead',
   /** Version of the cookie policy that the visitor last answered. */
   cookieAnswer: 'lu_consent_version',
+  /** "1" once the profile's reminder to complete it was closed. */
+  completeReminderClosed: 'home_complete_banner_v1',
 } as const

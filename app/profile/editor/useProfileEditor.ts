@@ -1,0 +1,66 @@
+import { ref, shallowRef } from 'vue'
+import { useToast } from '#ui/useToast.ts'
+import { useHaptics } from '../../native/haptics.ts'
+import { sameSession } from '../../session/same-session.ts'
+import { useProfile } from '../../session/useProfile.ts'
+import { useFeatureGates } from '../../trust/useFeatureGates.ts'
+import { fetchInterests, saveInterests, saveOwnProfile } from '../api.ts'
+import type { GateVisit } from '../useGateVisit.ts'
+import { changesOf, formOf, type ProfileForm } from './form.ts'
+
+export function useProfileEditor({ address }: Pick<GateVisit, 'address'>) {
+  const { show } = useToast()
+  const { tap, notification } = useHaptics()
+  const { profile, invalidateCache } = useProfile()
+  const isMine = sameSession()
+
+  const isOpen = ref(false)
+  const isOpening = ref(false)
+  const isSaving = ref(false)
+  const form = ref<ProfileForm>({})
+  const interests = shallowRef<string[]>([])
+  /** What the list was at first; nothing if nobody could tell. */
+  let before: string[] | undefined
+
+  async function open() {
+    // A form that wasn't filled from a profile would empty it.
+    if (!profile.value || isOpening.value || isOpen.value) return
+    void tap()
+    const { value: here } = address
+    isOpening.value = true
+    before = await fetchInterests().catch(() => profile.value?.interests)
+    isOpening.value = false
+    if (!isMine() || !profile.value || address.value !== here) return
+    form.value = formOf(profile.value)
+    interests.value = [...(before ?? [])]
+    isOpen.value = true
+  }
+
+  async function save() {
+    if (isSaving.value) return
+    isSaving.value = true
+    void tap()
+    const changes = changesOf(form.value)
+    // An empty list that nobody has touched may only be one that could not be read.
+    const list = before || interests.value.length ? { interests: interests.value } : {}
+    const outcomes = await Promise.allSettled([
+      saveOwnProfile(changes, { now: true }),
+      list.interests && saveInterests(list.interests),
+    ])
+    isSaving.value = false
+    if (!isMine()) return
+    if (outcomes.some(({ status }) => status === 'rejected')) {
+      void notification('error')
+      show('Could not save changes. Please try again.', 'error')
+      return
+    }
+    invalidateCache({ ...changes, ...list })
+    void useFeatureGates().renew()
+    isOpen.value = false
+    void notification('success')
+    show('Profile updated', 'success')
+  }
+
+  return { isOpen, isOpening, isSaving, form, interests, open, save }
+}
+export type ProfileEditor = ReturnType<typeof useProfileEditor>

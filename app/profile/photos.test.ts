@@ -1,0 +1,138 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { computed } from 'vue'
+import type { ProfilePhoto } from '#core/records/profile.ts'
+import { CameraPermissionDeniedError } from '../native/camera.ts'
+import { type OwnPhotos, useOwnPhotos } from './useOwnPhotos.ts'
+import { usePhotoUpload } from './usePhotoUpload.ts'
+
+const pickPhoto = vi.hoisted(() => vi.fn())
+vi.mock('../native/camera.ts', async load => ({
+  ...(await load<object>()),
+  useCamera: () => ({ isNative: true, pickPhoto }),
+}))
+
+const photo = (id: number, is_primary = false): ProfilePhoto => ({
+  id,
+  photo_url: `/photos/${id}`,
+  is_primary,
+})
+let stored: ProfilePhoto[] | Error
+const upload = vi.fn()
+const del = vi.fn()
+const toasts: string[] = []
+beforeEach(() => {
+  stored = [photo(1, true)]
+  toasts.length = 0
+  upload.mockReset().mockResolvedValue(photo(9))
+  del.mockReset()
+  const get = async (path: string) => {
+    if (path !== '/api/profile/photos/me') return {}
+    if (stored instanceof Error) throw stored
+    return { photos: stored }
+  }
+  vi.stubGlobal('ApiUtils', { get, upload, delete: del })
+  vi.stubGlobal('ToastUtils', { show: (text: string) => toasts.push(text) })
+})
+
+const picked = (size = 10) => {
+  const file = new File(['x'], 'me.png', { type: 'image/png' })
+  Object.defineProperty(file, 'size', { value: size })
+  return { file, dataUrl: 'data:image/png;base64,eA==' }
+}
+
+async function begin() {
+  let own!: OwnPhotos
+  let sending!: ReturnType<typeof usePhotoUpload>
+  const photoAdded = vi.fn()
+  const clicked = vi.fn()
+  const screen = mount({
+    setup() {
+      own = useOwnPhotos()
+      sending = usePhotoUpload(own, { isVisit: computed(() => false), photoAdded })
+    },
+    template: '<input ref="files" type="file" />',
+  })
+  screen.find('input').element.click = clicked
+  await own.load()
+  const add = async () => {
+    await sending.addPhoto()
+    await flushPromises()
+  }
+  return { own, sending, photoAdded, clicked, add, ids: () => own.photos.value.map(({ id }) => id) }
+}
+
+test.each([
+  ['the first photo is the main one', [], 'true', [9]],
+  ['a later one isn’t', [photo(1, true)], 'false', [1, 9]],
+  ['nor one whose fellows could not be read', new Error('offline'), 'false', [9]],
+])('%s', async (_, before, isPrimary, after) => {
+  stored = before as typeof stored
+  pickPhoto.mockResolvedValue(picked())
+  const { add, ids, photoAdded } = await begin()
+  await add()
+  expect((upload.mock.lastCall![1] as FormData).get('is_primary')).toBe(isPrimary)
+  expect(ids()).toEqual(after)
+  expect(photoAdded).toHaveBeenCalledExactlyOnceWith(after.length)
+})
+
+test.each([
+  [new CameraPermissionDeniedError(), 'Gallery access denied. Enable it in Settings.', false],
+  [new Error('User canceled photos app'), undefined, false],
+  [new Error('No image picked'), undefined, false],
+  [new Error('not implemented'), undefined, true],
+  [picked(5 * 1024 * 1024 + 1), 'Image must be under 5MB', false],
+])('the phone answers %s', async (answer, told, opensFiles) => {
+  pickPhoto.mockImplementation(async () => {
+    if (answer instanceof Error) throw answer
+    return answer
+  })
+  const { add, clicked } = await begin()
+  await add()
+  expect(toasts).toEqual(told ? [told] : [])
+  expect(clicked).toHaveBeenCalledTimes(opensFiles ? 1 : 0)
+  expect(upload).not.toHaveBeenCalled()
+})
+
+test('six are the most, and one is sent at a time', async () => {
+  pickPhoto.mockReset().mockResolvedValue(picked())
+  stored = [1, 2, 3, 4, 5].map(id => photo(id, id === 1))
+  let answer = (_: unknown) => {}
+  upload.mockReturnValue(new Promise(resolve => (answer = resolve)))
+  const { add, sending, ids } = await begin()
+  await add()
+  expect(sending.pending.value).not.toBeNull()
+  await add()
+  expect([pickPhoto.mock.calls.length, toasts]).toEqual([1, []])
+  answer(photo(6))
+  await flushPromises()
+  expect([sending.pending.value, ids()]).toEqual([null, [1, 2, 3, 4, 5, 6]])
+  await add()
+  expect([pickPhoto.mock.calls.length, toasts.at(-1)]).toEqual([1, 'You can add up to 6 photos'])
+})
+
+test.each([
+  [{ isTimeout: true }, 'Upload timed out. Check your connection.'],
+  [{ detail: 'Disk full' }, 'Could not upload photo. Please try again.'],
+])('a photo that failed with %o leaves nothing behind', async (more, text) => {
+  pickPhoto.mockResolvedValue(picked())
+  upload.mockRejectedValue(Object.assign(new Error('x'), more))
+  const { add, sending, ids } = await begin()
+  await add()
+  expect([toasts, sending.pending.value, ids()]).toEqual([[text], null, [1]])
+})
+
+test('after a deletion the list is read again, since another photo may be the main one now', async () => {
+  stored = [photo(1, true), photo(2)]
+  const { own, ids } = await begin()
+  own.askToDelete(own.photos.value[0]!)
+  stored = [photo(2, true)]
+  await own.deleteChosen()
+  expect(own.photos.value[0]).toMatchObject({ id: 2, is_primary: true })
+  expect([ids(), own.isAsking.value, toasts]).toEqual([[2], false, ['Photo deleted']])
+
+  del.mockRejectedValue(new Error('x'))
+  own.askToDelete(own.photos.value[0]!)
+  await own.deleteChosen()
+  expect([ids(), own.isAsking.value, toasts.at(-1)]).toEqual([[2], false, 'Failed to delete photo'])
+})

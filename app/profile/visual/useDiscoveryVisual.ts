@@ -1,0 +1,106 @@
+import { computed, ref, shallowRef } from 'vue'
+import type { DiscoveryVisual, MediaSample } from '#core/records/profile.ts'
+import { useToast } from '#ui/useToast.ts'
+import { useHaptics } from '../../native/haptics.ts'
+import { sameSession } from '../../session/same-session.ts'
+import { friendlyError } from '../../session/useApi.ts'
+import { useProfile } from '../../session/useProfile.ts'
+import { chooseVisual, fetchVisuals, removeVisual, uploadCover } from '../api.ts'
+import { LARGEST_PICTURE } from '../usePhotoUpload.ts'
+
+/** What plays on the person's card in the explorer, and the sheet to choose it from. */
+export function useDiscoveryVisual() {
+  const { show } = useToast()
+  const { notification } = useHaptics()
+  const { profile, invalidateCache } = useProfile()
+  const isMine = sameSession()
+
+  const isPicking = ref(false)
+  const samples = shallowRef<MediaSample[]>([])
+  const isLoading = ref(false)
+  const selected = shallowRef<MediaSample>()
+  const isBusy = ref(false)
+  const isUploading = ref(false)
+
+  async function open() {
+    isPicking.value = true
+    if (samples.value.length || isLoading.value) return
+    isLoading.value = true
+    samples.value = await fetchVisuals().catch(() => [])
+    isLoading.value = false
+  }
+
+  function hold(visual: DiscoveryVisual | null, said: string) {
+    const { explorer_video_url = null, explorer_video_thumbnail_url = null } = visual ?? {}
+    invalidateCache({ explorer_video_url, explorer_video_thumbnail_url })
+    void notification('success')
+    show(said, 'success')
+  }
+  function endPicking() {
+    isPicking.value = false
+    selected.value = undefined
+  }
+
+  async function choose() {
+    if (!selected.value || isBusy.value) return
+    isBusy.value = true
+    try {
+      const visual = await chooseVisual(selected.value)
+      if (!isMine()) return
+      hold(visual, 'Explorer visual saved')
+      endPicking()
+    } catch {
+      if (isMine()) show('Could not save changes. Please try again.', 'error')
+    } finally {
+      isBusy.value = false
+    }
+  }
+
+  async function upload(picture: File) {
+    if (isUploading.value) return
+    if (!picture.type.startsWith('image/')) return show('Please select an image', 'error')
+    if (picture.size > LARGEST_PICTURE) return show('Image must be under 5MB', 'error')
+    isUploading.value = true
+    try {
+      const visual = await uploadCover(picture)
+      if (!isMine()) return
+      hold(visual, 'Discovery visual saved')
+      endPicking()
+    } catch (error) {
+      if (!isMine()) return
+      void notification('error')
+      show(friendlyError(error, 'Could not upload that image. Please try again.'), 'error')
+    } finally {
+      isUploading.value = false
+    }
+  }
+
+  async function remove() {
+    if (isBusy.value) return
+    isBusy.value = true
+    try {
+      await removeVisual()
+      if (isMine()) hold(null, 'Explorer visual removed')
+    } catch {
+      if (isMine()) show('Could not remove visual', 'error')
+    } finally {
+      isBusy.value = false
+    }
+  }
+
+  return {
+    video: computed(() => profile.value?.explorer_video_url),
+    still: computed(() => profile.value?.explorer_video_thumbnail_url),
+    isPicking,
+    samples,
+    isLoading,
+    selected,
+    isBusy,
+    isUploading,
+    open,
+    choose,
+    upload,
+    remove,
+  }
+}
+export type OwnVisual = ReturnType<typeof useDiscoveryVisual>
