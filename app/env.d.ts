@@ -8,6 +8,12 @@ declare const __APP_ID__: string
 declare const __SITE_ORIGIN__: string
 /** Where people write about their data. */
 declare const __PRIVACY_EMAIL__: string
+/** Who runs the service, as the legal texts name them, and where to write to them about what. */
+declare const __COMPANY__: {
+  name: string
+  seat: string
+  mail: Record<'legal' | 'arbitration' | 'dmca' | 'safety' | 'security' | 'billing' | 'appeals', string>
+}
 /** Address of the captcha service's page script; a path stands on the API's origin. */
 declare const __CAPTCHA_SCRIPT__: string
 /** Addresses of the servers that tell callers where they can be reached from outside. */
@@ -18,3 +24,7 @@ declare const __UPDATE_KEYS__: string[]
 declare const __UPDATE_HOST__: string
 /** What this build's own web content is called as long as nothing newer is installed. */
 declare const __BUNDLE_ID__: string
+/** Where the GIF service answers; empty for the local backend's stand-in. */
+declare const __GIF_SERVICE__: string
+/** The hosts that its pictures come from. */
+declare const __GIF_PICTURES__: string[]

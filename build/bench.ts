@@ -1,7 +1,9 @@
-// npm run bench: sizes and times of the first screens on a slowed phone. Prints figures, fails nothing.
+// npm run bench: sizes and times of the first screens on a slowed phone, the deck and a long chat there, and what becomes
+// of messages when the app ends while it sends them. Prints figures, fails nothing.
 import { gzipSync } from 'node:zlib'
 import type { Browser, Page } from '@playwright/test'
 import { beginAs } from './begin-as.ts'
+import { benchKills, benchThread } from './bench-chat.ts'
 import { benchDeck, TOP_CARD } from './bench-deck.ts'
 import { inBrowser } from './in-browser.ts'
 import type { OwnBackend } from './own-backend.ts'
@@ -97,4 +99,6 @@ await inBrowser(async (browser, backend) => {
   }
   console.table(rows)
   console.table(await benchDeck(browser, backend))
+  console.table(await benchThread(browser, backend))
+  console.table(await benchKills(browser, backend))
 })

@@ -41,6 +41,7 @@ function namesOf(message: ChatMessage): string[] {
 const together = (known: ChatMessage, news: ChatMessage): ChatMessage => ({
   ...known,
   ...news,
+  id: isStored(known) && !isStored(news) ? known.id : news.id,
   client_id: news.client_id ?? known.client_id,
   reply_data: news.reply_data ?? known.reply_data,
   status: furthest(known.status, news.status),

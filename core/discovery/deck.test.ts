@@ -6,6 +6,7 @@ import {
   type Deck,
   deckView,
   failPage,
+  leaveOut,
   needsFreshSearch,
   newDeck,
   startNextPage,
@@ -147,4 +148,17 @@ test('hints stand until somebody is found', () => {
   expect(deck.filterHints).toEqual([hint])
   takePage(deck, startSearch(deck), { users: people(1) }, 3)
   expect(deck.filterHints).toEqual([])
+})
+
+test('whoever is taken out leaves the others where they are', () => {
+  const deck = deckOf(people(5))
+  pass(deck)
+  pass(deck)
+  const out = (...ids: string[]) => leaveOut(deck, user => ids.includes(user.profile_secure_id!))
+  out('p0', 'p3')
+  expect([top(deck), deck.pendingUndo?.user.profile_secure_id]).toEqual(['p2', 'p1'])
+  undoPass(deck)
+  expect(top(deck)).toBe('p1')
+  out('p1')
+  expect([top(deck), deck.queue.length]).toEqual(['p2', 2])
 })

@@ -118,6 +118,13 @@ export function advance(deck: Deck, thrown: PassedCard): PageRequest | undefined
   return next
 }
 
+/** Takes people out of the deck, wherever they lie in it. */
+export function leaveOut(deck: Deck, isOut: (user: DiscoveryUserCard) => boolean) {
+  deck.position -= deck.queue.slice(0, deck.position).filter(isOut).length
+  deck.queue = deck.queue.filter(user => !isOut(user))
+  if (deck.pendingUndo && isOut(deck.pendingUndo.user)) deck.pendingUndo = null
+}
+
 /** Brings the passed person back as the current card. */
 export function undoPass(deck: Deck) {
   const undo = deck.pendingUndo

@@ -2,10 +2,10 @@ import { expect, test } from 'vitest'
 import {
   cashoutRefusal,
   dollars,
+  earnedPoints,
   heldGifts,
   isInsufficientBalanceError,
   payout,
-  pointsFor,
   shortfall,
   typedPoints,
 } from './money.ts'
@@ -35,8 +35,9 @@ test.each([
   expect([dollars(payout(points)), cashoutRefusal(points, held)]).toEqual([worth, refusal])
 })
 
-test('half of a gift becomes points, halves up; the inventory counts every copy', () => {
-  expect([99, 200, 250].map(pointsFor)).toEqual([50, 100, 125])
+test('half of an accepted gift becomes points, halves up; the inventory counts every copy', () => {
+  const earned = (amount_cents: number, status = 'accepted') => earnedPoints({ amount_cents, status })
+  expect([earned(99), earned(200), earned(250), earned(200, 'pending')]).toEqual([50, 100, 125, 0])
   expect(heldGifts([{ quantity: 2 }, { quantity: 3 }])).toBe(5)
 })
 

@@ -1,4 +1,5 @@
 import type { ApiErrorShape } from '../globals/session.ts'
+import type { GiftHistoryEntry } from '../records/gifts.ts'
 
 // Coins are counted in whole cents, points in whole points. What can't be read counts as nothing.
 
@@ -10,11 +11,18 @@ export const shortfall = (price: number | undefined, balance: number | undefined
   Math.max(0, (price ?? 0) - (balance ?? 0))
 
 /** How many gifts somebody keeps for later. */
-export const heldGifts = (inventory: { quantity: number }[]): number =>
+export const heldGifts = (inventory: readonly { quantity: number }[]): number =>
   inventory.reduce((sum, { quantity }) => sum + quantity, 0)
 
 /** Half of a received gift's cents. */
 export const pointsFor = (cents: number): number => Math.round(cents / 2)
+
+/** What a received gift has earned, as far as its receiver has accepted it. */
+export const earnedPoints = ({
+  status,
+  amount_cents,
+}: Pick<GiftHistoryEntry, 'status' | 'amount_cents'>): number =>
+  status === 'accepted' ? pointsFor(amount_cents || 0) : 0
 
 /** The fewest points that can be turned into money. */
 export const LEAST_POINTS = 1000

@@ -110,6 +110,19 @@ it('pays once for whoever asks again before the answer', async () => {
   expect(send).toHaveBeenCalledTimes(1)
 })
 
+it('looks for points where points were paid', async () => {
+  let points = 3000
+  fetchWallet.mockImplementation(async () => ({ balance_cents: 0, points_balance: points }))
+  await purse.read()
+  send.mockImplementation(async () => {
+    points = 1500
+    throw lost
+  })
+  const cashout = purse.pay({ name: 'points', points: 1500, send })
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(await cashout).toEqual({ outcome: 'paid' })
+})
+
 it('takes what is bought much later for a new gift', async () => {
   send.mockRejectedValueOnce(timeout).mockResolvedValue('sent')
   await pay()

@@ -16,8 +16,9 @@ export type Payment<Reply> =
 export interface Purchase<Reply> {
   /** What is paid for whom: the same words mean a second try. */
   name: string
-  /** At least 1: an answer that got lost is found by it. */
-  cents: number
+  /** What it takes, at least 1 of either: an answer that got lost is found by it. */
+  cents?: number
+  points?: number
   /** Whoever has a name for it already. */
   clientId?: string
   /** Sends the request, now or not at all. A second try has the first one's id. */
@@ -26,11 +27,25 @@ export interface Purchase<Reply> {
   onDelay?: () => void
 }
 
+type Balance = Pick<GiftWallet, 'balance_cents' | 'points_balance'>
+type Price = Pick<Purchase<unknown>, 'cents' | 'points'>
+
 interface Attempt {
   clientId: string
-  /** The balance before it, in cents. */
-  before: number | undefined
+  before: Balance | undefined
   at: number
+}
+
+const after = (before: Balance, { cents = 0, points = 0 }: Price): Balance => ({
+  balance_cents: before.balance_cents - cents,
+  points_balance: before.points_balance - points,
+})
+/** Whether so much has left the purse since. Points may come in meanwhile: they say nothing about coins. */
+function hasPaid(before: Balance, price: Price, now: Balance): boolean {
+  const expected = after(before, price)
+  return price.points
+    ? now.points_balance <= expected.points_balance
+    : now.balance_cents <= expected.balance_cents
 }
 
 /** For whoever waits meanwhile. */
@@ -42,20 +57,20 @@ const doubt = { outcome: 'unclear', error: { detail: UNCLEAR } } as const
  * What one person has, and the one way to pay from it. A request that got no answer may have been paid, or may yet be:
  * that is unclear until the balance has fallen, and nobody pays twice for the same thing meanwhile.
  */
-export class Purse {
+export class Purse<Found extends Balance = GiftWallet> {
   private readonly running = new Map<string, Promise<Payment<unknown>>>()
   private readonly unclear = new Map<string, Attempt>()
-  /** It may still be on its way. */
-  private last: Promise<GiftWallet | null> = Promise.resolve(null)
+  /** The latest reading. It may still be on its way. */
+  last: Promise<Found | null> = Promise.resolve(null)
 
   constructor(
-    private readonly fetchWallet: () => Promise<GiftWallet>,
+    private readonly fetchWallet: () => Promise<Found>,
     /** Hears of every reading, unless a newer one is on its way. */
-    private readonly tell: (wallet: GiftWallet) => void,
+    private readonly tell: (wallet: Found) => void,
   ) {}
 
   /** Null when it can't be read. */
-  read(): Promise<GiftWallet | null> {
+  read(): Promise<Found | null> {
     const mine = this.fetchWallet().then(
       wallet => {
         if (mine === this.last) this.tell(wallet)
@@ -76,22 +91,22 @@ export class Purse {
   }
 
   private async payNow<Reply>(purchase: Purchase<Reply>): Promise<Payment<Reply>> {
-    const { name, cents } = purchase
+    const { name } = purchase
     const { last } = this
     const known = this.unclear.get(name)
     const earlier = known && Date.now() - known.at < SAME_FOR ? known : undefined
-    if (earlier?.before !== undefined) {
+    if (earlier?.before) {
       const now = await this.read()
       if (!now) return doubt
-      if (earlier.before - now.balance_cents >= cents) return this.paid(name, cents)
+      if (hasPaid(earlier.before, purchase, now)) return this.paid(purchase)
     }
     const clientId = earlier?.clientId ?? purchase.clientId ?? newClientId()
     try {
-      return this.paid(name, cents, await purchase.send(clientId))
+      return this.paid(purchase, await purchase.send(clientId))
     } catch (error) {
-      const before = earlier ? earlier.before : (await last)?.balance_cents
+      const before = earlier ? earlier.before : ((await last) ?? undefined)
       const isPaid = await this.wasPaid(error, before, purchase)
-      if (isPaid) return this.paid(name, cents)
+      if (isPaid) return this.paid(purchase)
       if (isPaid === undefined) {
         this.unclear.set(name, { clientId, before, at: Date.now() })
         return doubt
@@ -103,28 +118,28 @@ export class Purse {
     }
   }
 
-  private paid<Reply>(name: string, cents: number, reply?: Reply): Payment<Reply> {
-    this.unclear.delete(name)
+  private paid<Reply>(purchase: Purchase<Reply>, reply?: Reply): Payment<Reply> {
+    this.unclear.delete(purchase.name)
     // The others' balance has fallen for this one.
-    for (const other of this.unclear.values()) if (other.before !== undefined) other.before -= cents
+    for (const other of this.unclear.values()) other.before &&= after(other.before, purchase)
     void this.read()
     return { outcome: 'paid', reply }
   }
 
   /** Undefined when nobody can tell. */
-  private async wasPaid(error: unknown, before: number | undefined, { cents, onDelay }: Purchase<unknown>) {
+  private async wasPaid(error: unknown, before: Balance | undefined, purchase: Purchase<unknown>) {
     const isLost = isUnclear(error)
     const { status = 0 } = Object(error) as Partial<ApiErrorShape>
     if (!isLost && status < 500) return false
     const end = Date.now() + LOOK_FOR
     for (let pause = 1000; ; pause *= 2) {
       const now = await this.read()
-      if (before === undefined) return
-      if (now && before - now.balance_cents >= cents) return true
+      if (!before) return
+      if (now && hasPaid(before, purchase, now)) return true
       // The service itself has given up: it won't take the money later.
       if (!isLost) return now ? false : undefined
       if (Date.now() + pause > end) return
-      if (pause === 1000) onDelay?.()
+      if (pause === 1000) purchase.onDelay?.()
       await new Promise(resolve => setTimeout(resolve, pause))
     }
   }

@@ -118,6 +118,8 @@ export interface MultiplayerOverlayModule {
   matchId(): string | null
   getLink(): MatchLink | null
   update(score: number, meta?: MatchScoreMeta | null): void
+  /** For games in which each page knows both scores: shows them at once and sends nothing. */
+  showScores(own: number, theirs: number): void
   /** Ends this player's run; the overlay then waits for the other one and shows the result. */
   finish(score?: number | null, meta?: MatchScoreMeta | null): void
   /** How this game shows scores and results. */

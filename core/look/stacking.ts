@@ -24,6 +24,7 @@ export const stacking = {
 export const dialogOrder = {
   /** Opened from another sheet. */
   ROSES: stacking.SHEET + 10,
+  GIFTS: stacking.SHEET + 20,
   /** Emoji, GIFs and stickers, above a chat and its sheets. */
   PICKER: stacking.SHEET + 50,
   CHECK_REASONS: stacking.MODAL + 20,

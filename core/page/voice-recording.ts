@@ -36,6 +36,7 @@ export class VoiceRecording {
   private recorder?: MediaRecorder
   private stopped?: Promise<unknown>
   private startedAt = 0
+  private stoppedAt = 0
   private frame = 0
 
   /** Resolves once it records; with false when it was ended before that. */
@@ -53,7 +54,7 @@ export class VoiceRecording {
   }
 
   get duration(): number {
-    return this.startedAt && (Date.now() - this.startedAt) / 1000
+    return this.startedAt && ((this.stoppedAt || Date.now()) - this.startedAt) / 1000
   }
 
   /** Ends it, and gives what was recorded, once. */
@@ -95,7 +96,10 @@ export class VoiceRecording {
         if (data.size) this.pieces.push(data)
       }
       this.stopped = new Promise(resolve => {
-        recorder.onstop = resolve
+        recorder.onstop = () => {
+          this.stoppedAt = Date.now()
+          resolve(undefined)
+        }
       })
       recorder.start(PIECE)
       this.recorder = recorder

@@ -1,0 +1,69 @@
+import { ref } from 'vue'
+import { useRouter } from 'vue-router'
+import { challengeOf } from '#core/chat/challenge.ts'
+import { shortText } from '#core/errors/short-text.ts'
+import type { GameCatalogEntry } from '#core/globals/games.ts'
+import type { ApiErrorShape } from '#core/globals/session.ts'
+import type { ChatMessage } from '#core/records/chat.ts'
+import { useIsLeft } from '#ui/useIsLeft.ts'
+import { useToast } from '#ui/useToast.ts'
+import { acceptInvite, sendInvite } from '../../games/api.ts'
+import { useHaptics } from '../../native/haptics.ts'
+import { needNetwork } from '../../session/need-network.ts'
+import type { Thread } from '../thread/useThread.ts'
+
+const words = (error: unknown, otherwise: string) => shortText((error as Error).message, otherwise)
+
+/** Games against the other person of the chat. `reload` reads the thread anew. */
+export function useChallenge(profileSecureId: string, thread: Thread, reload: () => unknown) {
+  const router = useRouter()
+  const toast = useToast()
+  const haptics = useHaptics()
+  const isLeft = useIsLeft()
+  const isOpen = ref(false)
+  const isSending = ref(false)
+
+  function open() {
+    void haptics.tap()
+    isOpen.value = true
+  }
+
+  async function challenge({ id, label }: GameCatalogEntry) {
+    if (isSending.value) return
+    isSending.value = true
+    try {
+      needNetwork()
+      await sendInvite(profileSecureId, id, true)
+      isOpen.value = false
+      void haptics.notification('success')
+      toast.show(`🎮 Challenge sent — ${label}!`, 'success')
+      reload()
+    } catch (error) {
+      toast.show(words(error, 'Could not send the challenge'), 'error')
+    } finally {
+      isSending.value = false
+    }
+  }
+
+  async function accept({ id }: ChatMessage) {
+    const message = thread.find(id)
+    const { invite_id } = (message && challengeOf(message)) ?? {}
+    if (!message || !invite_id || message._gameAccepted) return
+    message._gameAccepted = true
+    void haptics.impact('medium')
+    try {
+      const { match_id, game } = await acceptInvite(invite_id)
+      if (match_id && game && !isLeft())
+        void router.push({ name: 'game-player', params: { gameId: game }, query: { match: match_id } })
+    } catch (error) {
+      message._gameAccepted = false
+      if ((error as ApiErrorShape).status === 404) {
+        message.game_invite_status = 'expired'
+        toast.show('This game invite is no longer available', 'info')
+      } else toast.show(words(error, 'Invite is no longer available'), 'error')
+    }
+  }
+
+  return { isOpen, isSending, open, challenge, accept }
+}
+export type Challenge = ReturnType<typeof useChallenge>

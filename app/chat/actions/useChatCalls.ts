@@ -1,0 +1,85 @@
+import { onScopeDispose, ref, shallowRef } from 'vue'
+import type { CallPreflight, CallType } from '#core/records/calls.ts'
+import { within } from '#core/time/within.ts'
+import { useIsLeft } from '#ui/useIsLeft.ts'
+import { useToast } from '#ui/useToast.ts'
+import { readPreflight } from '../../calls/api.ts'
+import { useCall } from '../../calls/useCall.ts'
+import { useCallIntent } from '../../calls/useCallIntent.ts'
+import { useHaptics } from '../../native/haptics.ts'
+import type { ChatPartner } from '../usePartner.ts'
+
+/** Milliseconds that a call from another screen waits for the connection. */
+const PATIENCE = 3000
+
+/** Calls to the other person of the chat, and what they ask for first. */
+export function useChatCalls(partner: ChatPartner, profileSecureId: string) {
+  const { initiateCall, giftRequired, clearGiftRequired } = useCall()
+  const { impact, tap } = useHaptics()
+  const toast = useToast()
+  const isLeft = useIsLeft()
+  const preflight = shallowRef<CallPreflight | null>(null)
+  const isMatchGateOpen = ref(false)
+
+  async function askPreflight() {
+    if (!profileSecureId) return
+    const reply = await readPreflight(profileSecureId).catch(() => null)
+    if (typeof reply?.can_call === 'boolean') preflight.value = reply
+  }
+
+  /** Where nothing is known, the backend decides. */
+  function call(type: CallType) {
+    const { can_call = true, reason } = preflight.value ?? {}
+    if (!can_call && reason === 'match_required') isMatchGateOpen.value = true
+    else if (!can_call && reason === 'not_accepting')
+      toast.show(`${partner.name || 'This user'} isn't accepting calls right now.`, 'info')
+    else if (partner.userId) {
+      void impact('medium')
+      void initiateCall(partner.userId, type, { name: partner.name, avatar: partner.avatar, profileSecureId })
+    }
+  }
+
+  function openMatchGate() {
+    void tap()
+    if (preflight.value?.is_match) toast.show("You've matched — calls are unlocked 🎉", 'success')
+    else isMatchGateOpen.value = true
+  }
+  function onLiked(isMatch: boolean) {
+    if (preflight.value)
+      preflight.value = {
+        ...preflight.value,
+        has_liked: true,
+        is_match: isMatch,
+        ...(isMatch && { can_call: true, reason: null }),
+      }
+    if (isMatch) void askPreflight()
+  }
+  function onGiftSent({ callType }: { callType: CallType }) {
+    clearGiftRequired()
+    call(callType)
+  }
+
+  /** The call that another screen has handed over. */
+  async function takeCall(asking: Promise<void>) {
+    const type = useCallIntent().takeCallIntent(profileSecureId)
+    if (!type) return
+    const manager = window.GlobalSocketManager
+    if (manager && !manager.socket) await within(PATIENCE, manager.readyPromise)
+    await asking
+    if (!isLeft()) call(type)
+  }
+  void takeCall(askPreflight())
+  onScopeDispose(clearGiftRequired)
+
+  return {
+    preflight,
+    isMatchGateOpen,
+    giftRequired,
+    clearGiftRequired,
+    askPreflight,
+    call,
+    openMatchGate,
+    onLiked,
+    onGiftSent,
+  }
+}

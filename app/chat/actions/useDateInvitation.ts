@@ -1,0 +1,72 @@
+import { reactive, ref } from 'vue'
+import { failureText } from '#core/errors/unclear.ts'
+import { useToast } from '#ui/useToast.ts'
+import { inviteToDate } from '../../dates/api.ts'
+import { useHaptics } from '../../native/haptics.ts'
+import type { Sending } from '../sending/useSending.ts'
+import type { Thread } from '../thread/useThread.ts'
+
+/** Asks the other person of the chat out. */
+export function useDateInvitation(
+  profileSecureId: string,
+  thread: Thread,
+  { isConnected, placeholder }: Sending,
+) {
+  const toast = useToast()
+  const haptics = useHaptics()
+  const isOpen = ref(false)
+  const isSending = ref(false)
+  const wish = reactive({ time: '', place: '', note: '' })
+
+  function open(): boolean {
+    if (!isConnected.value) {
+      toast.show('Date invites need a live connection. Try again when you are back online.', 'warning')
+      return false
+    }
+    void haptics.tap()
+    Object.assign(wish, { time: '', place: '', note: '' })
+    isOpen.value = true
+    return true
+  }
+
+  async function send() {
+    if (!wish.time || isSending.value) return
+    isSending.value = true
+    const place = wish.place.trim() || 'TBD'
+    const message = wish.note.trim()
+    // The other person reads the time as it stands here, without a zone.
+    const proposed_datetimes = [wish.time]
+    const locations = [{ name: place, address: place }]
+    try {
+      const { invitation_id } = await inviteToDate({
+        receiver_profile_secure_id: profileSecureId,
+        proposed_datetimes,
+        locations,
+        ...(message && { message }),
+        from_chat: true,
+      })
+      isOpen.value = false
+      toast.show('📅 Date invitation sent!', 'success')
+      void haptics.impact('medium')
+      thread.put({
+        ...placeholder('invitation', { content: '📅 Date Invitation', type: 'schedule_invitation' }),
+        status: 'sent',
+        reactions: [],
+        invitation_data: {
+          invitation_id,
+          status: 'Pending',
+          proposed_datetimes,
+          locations,
+          message: message || null,
+        },
+      })
+    } catch (error) {
+      toast.show(failureText(error, 'Failed to send invitation'), 'error')
+    } finally {
+      isSending.value = false
+    }
+  }
+
+  return { isOpen, isSending, wish, open, send }
+}
+export type DateInvitationForm = ReturnType<typeof useDateInvitation>

@@ -1,0 +1,93 @@
+import { type Ref, ref, shallowRef } from 'vue'
+import { friendlyError } from '#core/errors/friendly-error.ts'
+import type { ScheduledMessage } from '#core/records/chat.ts'
+import { fieldTime } from '#core/time/field-time.ts'
+import { useToast } from '#ui/useToast.ts'
+import { useHaptics } from '../../native/haptics.ts'
+import { cancelScheduled, fetchScheduled, scheduleMessage } from '../api.ts'
+
+const MINUTE = 60_000
+const SOONEST = 6 * MINUTE
+const LATEST = 30 * 24 * 60 * MINUTE
+
+/** "Fri, Mar 14, 09:00 AM", in the phone's language. */
+export const scheduledTime = (time: string): string =>
+  new Date(time).toLocaleString([], {
+    weekday: 'short',
+    month: 'short',
+    day: 'numeric',
+    hour: '2-digit',
+    minute: '2-digit',
+  })
+
+/** Texts that the backend sends at their time. `field` is what is being typed. */
+export function useSendLater(otherUserId: string, field: Ref<string>) {
+  const toast = useToast()
+  const scheduled = shallowRef<ScheduledMessage[]>([])
+  const isOpen = ref(false)
+  const isScheduling = ref(false)
+  const text = ref('')
+  const time = ref('')
+  const range = ref({ min: '', max: '' })
+
+  async function load() {
+    scheduled.value = await fetchScheduled(otherUserId).catch(() => [])
+  }
+
+  /** Tells whether there is anything to send. */
+  function open(): boolean {
+    const typed = field.value.trim()
+    if (!typed) {
+      toast.show('Type a message first', 'warning')
+      return false
+    }
+    const now = new Date()
+    text.value = typed
+    time.value = fieldTime(new Date(now.getFullYear(), now.getMonth(), now.getDate() + 1, 9))
+    range.value = {
+      min: fieldTime(new Date(now.getTime() + SOONEST)),
+      max: fieldTime(new Date(now.getTime() + LATEST)),
+    }
+    isOpen.value = true
+    return true
+  }
+
+  async function schedule() {
+    if (!time.value || !text.value || isScheduling.value) return
+    const content = text.value
+    isScheduling.value = true
+    try {
+      const scheduled_at = new Date(time.value).toISOString()
+      const { scheduled_message_id } = await scheduleMessage({
+        recipient_id: Number(otherUserId),
+        content,
+        message_type: 'text',
+        scheduled_at,
+      })
+      // What was typed since then is another text.
+      if (field.value.trim() === content) field.value = ''
+      isOpen.value = false
+      toast.show(`Message scheduled for ${scheduledTime(scheduled_at)}`, 'success')
+      void useHaptics().tap()
+      scheduled.value = [...scheduled.value, { scheduled_message_id, content, scheduled_at }]
+      text.value = time.value = ''
+    } catch (error) {
+      toast.show(friendlyError(error, 'Could not schedule message'), 'error')
+    } finally {
+      isScheduling.value = false
+    }
+  }
+
+  async function cancel({ scheduled_message_id: id }: ScheduledMessage) {
+    try {
+      await cancelScheduled(id)
+      scheduled.value = scheduled.value.filter(({ scheduled_message_id }) => scheduled_message_id !== id)
+      toast.show('Scheduled message cancelled', 'success')
+    } catch {
+      toast.show('Could not cancel scheduled message. Please try again.', 'error')
+    }
+  }
+
+  return { scheduled, isOpen, isScheduling, text, time, range, load, open, schedule, cancel }
+}
+export type SendLater = ReturnType<typeof useSendLater>

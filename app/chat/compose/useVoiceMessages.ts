@@ -1,0 +1,67 @@
+import { computed, onScopeDispose, ref } from 'vue'
+import { useToast } from '#ui/useToast.ts'
+import { useHaptics } from '../../native/haptics.ts'
+import type { Uploads } from '../sending/useUploads.ts'
+import { useVoiceRecorder } from './useVoiceRecorder.ts'
+
+/** Seconds: less is a slip of the finger. */
+const SHORTEST = 0.5
+
+interface Options {
+  uploads: Pick<Uploads, 'upload'>
+  scrollToBottom: () => unknown
+}
+
+/** Voice notes of one open chat, from the microphone to the other person. */
+export function useVoiceMessages({ uploads, scrollToBottom }: Options) {
+  const toast = useToast()
+  const haptics = useHaptics()
+  const voiceRecorder = useVoiceRecorder()
+  const sending = ref(0)
+
+  async function startVoice() {
+    void haptics.impact('medium')
+    await voiceRecorder.startRecording(() => {
+      toast.show('Maximum recording duration reached', 'info')
+      void sendVoice()
+    })
+    if (voiceRecorder.error.value) toast.show('Could not record voice message. Please try again.', 'error')
+  }
+
+  /** Where notes of this chat can be heard until the backend has them. A failed one can be sent again. */
+  const addresses = new Set<string>()
+  onScopeDispose(() => addresses.forEach(URL.revokeObjectURL))
+
+  async function sendVoice() {
+    // The second tap of a double one.
+    if (!voiceRecorder.isRecording.value) return
+    const recorded = await voiceRecorder.stopRecording()
+    if (!recorded || recorded.duration < SHORTEST) return toast.show('Recording too short', 'info')
+
+    const { blob, duration } = recorded
+    const seconds = Math.round(duration)
+    const [name, type] = blob.type.includes('mp4') ? ['voice.m4a', 'audio/mp4'] : ['voice.webm', blob.type]
+    const address = URL.createObjectURL(blob)
+    addresses.add(address)
+    sending.value++
+    const isSent = uploads.upload({
+      file: new File([blob], name, { type }),
+      kind: 'voice',
+      content: `Voice: ${seconds}`,
+      fields: { message_type: 'voice_message', duration_seconds: String(seconds) },
+      shown: { message_type: 'voice_message', voiceBlobUrl: address },
+    })
+    scrollToBottom()
+    if (await isSent) void haptics.notification('success')
+    else toast.show('Could not send voice message. Please try again.', 'error')
+    sending.value--
+  }
+
+  return {
+    voiceRecorder,
+    sendingVoice: computed(() => sending.value > 0),
+    startVoice,
+    sendVoice,
+    cancelVoice: voiceRecorder.cancelRecording,
+  }
+}

@@ -1,0 +1,98 @@
+import { computed, onScopeDispose, ref, shallowRef } from 'vue'
+import {
+  type FinishedRecording,
+  RecordingFailed,
+  type RecordingObstacle,
+  VoiceRecording,
+} from '#core/page/voice-recording.ts'
+import { clock } from '#core/time/clock.ts'
+
+const MAX_DURATION_MS = 120_000
+/** Milliseconds between two looks at the clock. */
+const TICK = 250
+
+const texts: Record<RecordingObstacle, string> = {
+  'no microphones here': 'Microphone not available on this device',
+  'not allowed': 'Microphone permission denied. Enable it in Settings.',
+  'no microphone': 'No microphone found on this device',
+  'no recorder': 'Could not start recorder on this device',
+  other: 'Could not start microphone',
+}
+
+/** Records one voice note at a time. What still runs when its owner goes away is dropped. */
+export function useVoiceRecorder() {
+  const isRecording = ref(false)
+  const permissionRequesting = ref(false)
+  /** Seconds, with a fraction. */
+  const duration = ref(0)
+  /** Filled anew in every frame: nothing is told of it, whoever draws it looks by themselves. */
+  const analyserData = shallowRef<Uint8Array>(new Uint8Array())
+  const error = ref<string | null>(null)
+  const maxDurationReached = ref(false)
+
+  let recording: VoiceRecording | undefined
+  let ticking: ReturnType<typeof setInterval> | undefined
+
+  function rest() {
+    clearInterval(ticking)
+    recording = undefined
+    isRecording.value = permissionRequesting.value = false
+    analyserData.value = new Uint8Array()
+  }
+
+  /** Resolves when it records, or when it can't: then `error` says why. */
+  async function startRecording(onMaxDuration?: () => unknown) {
+    if (recording) return
+    error.value = null
+    duration.value = 0
+    maxDurationReached.value = false
+    const mine = new VoiceRecording()
+    recording = mine
+    permissionRequesting.value = true
+    try {
+      if (!(await mine.begin())) return
+    } catch (failure) {
+      if (recording !== mine) return
+      rest()
+      error.value = texts[failure instanceof RecordingFailed ? failure.obstacle : 'other']
+      return
+    }
+    permissionRequesting.value = false
+    isRecording.value = true
+    analyserData.value = mine.levels
+    ticking = setInterval(() => {
+      duration.value = Math.min(mine.duration, MAX_DURATION_MS / 1000)
+      if (mine.duration * 1000 < MAX_DURATION_MS || maxDurationReached.value) return
+      maxDurationReached.value = true
+      onMaxDuration?.()
+    }, TICK)
+  }
+
+  /** Nothing when nothing was recorded. */
+  async function stopRecording(): Promise<FinishedRecording | undefined> {
+    const mine = recording
+    rest()
+    return mine?.finish()
+  }
+
+  function cancelRecording() {
+    const mine = recording
+    rest()
+    mine?.end()
+  }
+  onScopeDispose(cancelRecording)
+
+  return {
+    isRecording,
+    permissionRequesting,
+    duration,
+    formattedDuration: computed(() => clock(Math.floor(duration.value))),
+    analyserData,
+    error,
+    maxDurationReached,
+    startRecording,
+    stopRecording,
+    cancelRecording,
+    MAX_DURATION_MS,
+  }
+}

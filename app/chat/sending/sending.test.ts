@@ -1,0 +1,160 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { effectScope, nextTick, ref } from 'vue'
+import type { SendMessageRequest } from '#core/records/chat.ts'
+import { useThread } from '../thread/useThread.ts'
+import { withEmoji } from './emoticons.ts'
+import { useSending } from './useSending.ts'
+
+const isConnected = ref(true)
+vi.mock('../../realtime/useConnectionState.ts', () => ({ useConnectionState: () => ({ isConnected }) }))
+
+type Reply = object | null
+const post = vi.fn<(path: string, body: SendMessageRequest) => Promise<Reply>>()
+const del = vi.fn(async (_: string) => null)
+const signIn = (uid: number) => localStorage.setItem('jwt', `x.${btoa(JSON.stringify({ uid }))}.x`)
+const sent = () => post.mock.calls.map(([, { content }]) => content)
+const said: string[] = []
+let field: string
+
+let id = 70
+/** What the backend answers, one after another; a number refuses with that status, null never comes. */
+function answers(...given: (number | Reply | undefined)[]) {
+  for (const each of given)
+    post.mockImplementationOnce(async (_, { client_id }) => {
+      if (typeof each === 'number') throw Object.assign(new Error('No'), { status: each })
+      if (each === null) throw new TypeError('Failed to fetch')
+      return { id: ++id, client_id, ...each }
+    })
+}
+
+let scope: ReturnType<typeof effectScope>
+/** Ana's chat with Ben, until the next one is opened. */
+function open() {
+  scope?.stop()
+  scope = effectScope()
+  return scope.run(() => {
+    const thread = useThread({ otherUserId: '2', profileSecureId: 'b', isAtEnd: () => true })
+    const onGate = (_: string, text: string) => {
+      if (field) return false
+      field = text
+      return true
+    }
+    const sending = useSending({ otherUserId: '2', profileSecureId: 'b', thread, onGate, onSent: () => {} })
+    const shown = () => thread.messages.value.map(({ content, status }) => `${content}: ${status}`)
+    return { thread, sending, shown, last: () => thread.messages.value.at(-1)! }
+  })!
+}
+const soon = async () => {
+  for (let turn = 0; turn < 40; turn++) await Promise.resolve()
+  await nextTick()
+}
+
+beforeEach(() => {
+  localStorage.clear()
+  signIn(1)
+  isConnected.value = true
+  field = ''
+  said.length = 0
+  post.mockReset()
+  del.mockClear()
+  vi.stubGlobal('ApiUtils', { post, delete: del })
+  vi.stubGlobal('ToastUtils', { show: (text: string) => said.push(text) })
+})
+afterEach(() => scope.stop())
+
+it('sends what was written without a connection later, once and in order, and for its writer only', async () => {
+  isConnected.value = false
+  const first = open()
+  for (const text of ['One', 'Two', 'Three']) void first.sending.sendText(text)
+  expect(first.shown()).toEqual(['One: queued', 'Two: queued', 'Three: queued'])
+  const key = 'lu:queued-chat:2:b'
+  expect(JSON.parse(localStorage[key])).toMatchObject([
+    { content: 'One', message_type: 'text', user_id: 1 },
+    {},
+    {},
+  ])
+
+  isConnected.value = true
+  signIn(3)
+  expect(open().shown()).toEqual([])
+  await soon()
+  expect(sent()).toEqual([])
+
+  signIn(1)
+  answers({}, 400)
+  const again = open()
+  await soon()
+  expect(again.shown()).toEqual(['One: sent', 'Two: failed', 'Three: queued'])
+  answers({}, {})
+  isConnected.value = false
+  await soon()
+  isConnected.value = true
+  await soon()
+  expect(again.shown()).toEqual(['One: sent', 'Two: failed', 'Three: sent'])
+  const ids = post.mock.calls.map(([, { client_id }]) => client_id)
+  const [two] = again.thread.messages.value.slice(1)
+  await again.sending.retry(two as never)
+  expect(post.mock.lastCall![1]).toMatchObject({ content: 'Two', client_id: ids[1] })
+  expect(Object.keys(localStorage)).toEqual(['jwt'])
+})
+
+it('takes a text whose answer got lost for one that may have arrived', async () => {
+  const { sending, shown } = open()
+  answers(null, undefined, undefined)
+  await sending.sendText('Lost')
+  expect(shown()).toEqual(['Lost: failed'])
+  // The next text waits for it.
+  await sending.sendText('Next')
+  expect(sent()).toEqual(['Lost', 'Lost', 'Next'])
+  expect(post.mock.calls[1]![1].client_id).toBe(post.mock.calls[0]![1].client_id)
+  expect(shown()).toEqual(['Lost: sent', 'Next: sent'])
+})
+
+it('gives a text back to whoever may not write yet', async () => {
+  const { sending, shown } = open()
+  const closed = { status: 403, rawDetail: { error: 'feature_gate_blocked', gate: 'message' } }
+  post.mockRejectedValue(closed)
+  await sending.sendText('Hello')
+  expect([field, shown()]).toEqual(['Hello', []])
+  await sending.sendText('Again')
+  expect([field, shown()]).toEqual(['Hello', ['Again: failed']])
+})
+
+it('takes a message back that is on its way, and leaves the other side nothing of it', async () => {
+  const { sending, shown, last, thread } = open()
+  let answer = (_: Reply) => {}
+  post.mockReturnValue(new Promise(resolve => (answer = resolve)))
+  const going = sending.sendText('Oh no')
+  const { client_id } = last()
+  sending.takeBack(last() as never)
+  expect(shown()).toEqual([])
+  const echo = { ...thread.messages.value[0]!, id: 77, client_id }
+  expect(sending.confirm(echo)).toBe(false)
+  answer({ id: 77 })
+  await going
+  expect(del.mock.calls.map(([path]) => path)).toEqual(['/api/messages/delete/77'])
+  expect([shown(), Object.keys(localStorage)]).toEqual([[], ['jwt']])
+})
+
+it('answers a message only by a number that the backend knows', async () => {
+  const { sending, last } = open()
+  answers({}, {})
+  const replyTo = { content: 'Hm', is_mine: false }
+  await sending.sendText('One', { id: 'temp-5', ...replyTo })
+  await sending.sendText('Two', { id: 5, ...replyTo })
+  expect(post.mock.calls.map(([, { reply_to_id }]) => reply_to_id)).toEqual([undefined, 5])
+  expect(last().reply_data).toMatchObject({ id: 5 })
+})
+
+it.each([
+  [500, ['Message could not be delivered — tap to retry']],
+  [400, []],
+])('a text that is refused with %i says %j', async (status, words) => {
+  answers(status)
+  await open().sending.sendText('Hello')
+  expect(said).toEqual(words)
+})
+
+it('turns signs into emoji, the longer ones first', () => {
+  expect(withEmoji('Hi :) <3 >:(')).toBe('Hi 😊 ❤️ 😠')
+})

@@ -1,0 +1,91 @@
+import { nextTick, onScopeDispose, ref, watch } from 'vue'
+import type { ChatMessage, ReplyPreview } from '#core/records/chat.ts'
+import { chatKeys } from '#core/storage/chat.ts'
+
+/** As many 16-bit units as a message may have. */
+const LONGEST = 4000
+/** Milliseconds after which the picker gives the field its focus back. */
+const REFOCUS = 250
+
+/** What is being typed. It waits on the device for whoever leaves the chat and comes back. */
+export function useDraft(otherUserId: string, field: () => HTMLTextAreaElement | null | undefined) {
+  const key = chatKeys.draft + otherUserId
+  const text = ref(localStorage.getItem(key) ?? '')
+  const replyTo = ref<ReplyPreview | null>(null)
+  watch(text, typed => {
+    try {
+      if (typed) localStorage.setItem(key, typed)
+      else localStorage.removeItem(key)
+    } catch {
+      // It lasts as long as the chat is open.
+    }
+  })
+
+  const focus = () => field()?.focus()
+  const blur = () => field()?.blur()
+
+  function answer({ id, content, message_type, is_mine = false }: ChatMessage) {
+    replyTo.value = { id, content, message_type, is_mine }
+    focus()
+  }
+
+  // While the picker is open the field has no focus, so the place in the text is kept here.
+  const isPickerOpen = ref(false)
+  let range: [start: number, end: number] | undefined
+  let refocusing: ReturnType<typeof setTimeout> | undefined
+
+  async function togglePicker() {
+    if (isPickerOpen.value) {
+      isPickerOpen.value = false
+      return
+    }
+    clearTimeout(refocusing)
+    const { selectionStart, selectionEnd } = field() ?? {}
+    range = [selectionStart ?? text.value.length, selectionEnd ?? selectionStart ?? text.value.length]
+    blur()
+    await nextTick()
+    isPickerOpen.value = true
+  }
+  /** `isBusy`: something else wants the person's attention then. */
+  function onPickerClosed(isBusy: () => boolean) {
+    range = undefined
+    clearTimeout(refocusing)
+    refocusing = setTimeout(() => isBusy() || focus(), REFOCUS)
+  }
+  onScopeDispose(() => clearTimeout(refocusing))
+
+  async function insertEmoji(emoji: string) {
+    const box = field()
+    const end = text.value.length
+    const [from, to] = (isPickerOpen.value && range) || [box?.selectionStart ?? end, box?.selectionEnd ?? end]
+    const changed = text.value.slice(0, from) + emoji + text.value.slice(to)
+    if (changed.length > LONGEST) return
+    text.value = changed
+    const caret = from + emoji.length
+    if (isPickerOpen.value) range = [caret, caret]
+    await nextTick()
+    box?.setSelectionRange(caret, caret)
+    if (!isPickerOpen.value) focus()
+  }
+
+  /** Puts a text into the field for the person to send. */
+  async function suggest(words: string) {
+    text.value = words.slice(0, LONGEST)
+    await nextTick()
+    focus()
+  }
+
+  return {
+    text,
+    replyTo,
+    focus,
+    blur,
+    answer,
+    isPickerOpen,
+    togglePicker,
+    onPickerClosed,
+    insertEmoji,
+    suggest,
+  }
+}
+export type Draft = ReturnType<typeof useDraft>

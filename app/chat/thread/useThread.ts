@@ -1,0 +1,149 @@
+import { onScopeDispose, ref, toRaw } from 'vue'
+import { furthest } from '#core/chat/receipts.ts'
+import { isStored, join, received, renewed, withOlder } from '#core/chat/thread.ts'
+import type { ChatMessage, MessageStatus } from '#core/records/chat.ts'
+import { useIsLeft } from '#ui/useIsLeft.ts'
+import { sameSession } from '../../session/same-session.ts'
+import { useProfile } from '../../session/useProfile.ts'
+import { whoIsHere } from '../../session/who-is-here.ts'
+import { fetchMessages } from '../api.ts'
+import { allAnswered } from '../sending/deliver.ts'
+import { cachedThread, cacheThread } from './thread-cache.ts'
+
+const PAGE = 30
+/** The most that one reload asks for. */
+const LONGEST_RELOAD = 200
+/** The most that stays when something is added. */
+const MOST = 500
+/** Milliseconds after a reload in which the next one has nothing to tell. */
+const FRESH = 1000
+
+interface Options {
+  otherUserId: string
+  profileSecureId: string
+  /** Whether somebody reads at the end: nothing is cut off before the eyes of who reads further up. */
+  isAtEnd: () => boolean
+}
+
+/** The messages of one conversation, oldest first: what the backend has, and what was written here since. */
+export function useThread({ otherUserId, profileSecureId, isAtEnd }: Options) {
+  const { profile } = useProfile()
+  const isLeft = useIsLeft()
+  const messages = ref<ChatMessage[]>([])
+  const hasMore = ref(false)
+  const isLoading = ref(false)
+  const isLoadingOlder = ref(false)
+  const error = ref('')
+  /** News about messages that aren't here yet: it can overtake them. */
+  const early = new Map<string, MessageStatus>()
+
+  const cached = cachedThread(otherUserId)
+  if (cached) {
+    messages.value = cached.messages
+    hasMore.value = cached.hasMore
+  }
+
+  const me = () => Number(whoIsHere())
+  function isOwn({ sender_profile_secure_id: sender, sender_id }: ChatMessage) {
+    const own = profile.value?.profile_secure_id
+    return own && sender ? sender === own : Number(sender_id) === me()
+  }
+  const owned = (message: ChatMessage): ChatMessage => ({ ...received(message), is_mine: isOwn(message) })
+
+  const find = (id: unknown) =>
+    messages.value[toRaw(messages.value).findIndex(message => String(message.id) === String(id))]
+
+  /** Adds a message, or puts it in the place of what is already here of it. */
+  function put(message: ChatMessage) {
+    const known = early.get(String(message.id))
+    early.delete(String(message.id))
+    const status = furthest(known, message.status) ?? message.status
+    const all = join(toRaw(messages.value), [{ ...message, status }])
+    const tooMany = all.length - MOST
+    if (tooMany > 0 && all.length > messages.value.length && isAtEnd()) {
+      let left = tooMany
+      messages.value = all.filter(each => !isStored(each) || left-- <= 0)
+      hasMore.value = true
+    } else messages.value = all
+  }
+
+  function remove(message: ChatMessage | undefined) {
+    messages.value = messages.value.filter(each => each !== message)
+  }
+
+  function setStatus(ids: unknown[], status: MessageStatus) {
+    for (const id of ids) {
+      const message = find(id)
+      if (message) message.status = furthest(message.status, status)
+      else early.set(String(id), status)
+    }
+  }
+
+  const stored = () => messages.value.filter(isStored)
+  let isReloading = false
+  let reloadedAt = Number.NEGATIVE_INFINITY
+
+  /** Reads the newest messages anew. Tells whether it did. */
+  async function reload(): Promise<boolean> {
+    const isEmpty = !messages.value.length
+    if (isReloading || (!isEmpty && Date.now() - reloadedAt < FRESH)) return false
+    isReloading = true
+    isLoading.value = isEmpty
+    error.value = ''
+    const limit = isEmpty ? PAGE : Math.min(Math.max(stored().length, PAGE), LONGEST_RELOAD)
+    const isSame = sameSession()
+    try {
+      const page = (await fetchMessages(otherUserId, profileSecureId, { limit, offset: 0 })).map(owned)
+      // What is being sent may be among them already. Only its own answer tells which one it is.
+      if (page.some(message => message.is_mine && !find(message.id))) await allAnswered(Number(otherUserId))
+      if (!isSame()) return false
+      const isAll = page.length < limit
+      const first = stored()[0]?.id
+      messages.value = renewed(toRaw(messages.value), page, isAll)
+      // What was known of the beginning holds as long as the thread begins there.
+      if (isAll || first !== stored()[0]?.id) hasMore.value = !isAll
+      reloadedAt = Date.now()
+      keep()
+      return !isLeft()
+    } catch {
+      if (!messages.value.length) error.value = 'Could not load messages. Please try again.'
+      return false
+    } finally {
+      isReloading = false
+      isLoading.value = false
+    }
+  }
+
+  async function loadOlder() {
+    if (isLoadingOlder.value || !hasMore.value) return
+    isLoadingOlder.value = true
+    try {
+      const page = await fetchMessages(otherUserId, profileSecureId, { limit: PAGE, offset: stored().length })
+      messages.value = withOlder(toRaw(messages.value), page.map(owned))
+      hasMore.value = page.length >= PAGE
+    } catch {
+      // The next look at the beginning asks again.
+    } finally {
+      isLoadingOlder.value = false
+    }
+  }
+
+  /** For the next opening. */
+  const keep = () => cacheThread(otherUserId, toRaw(messages.value), hasMore.value)
+  onScopeDispose(keep)
+
+  return {
+    messages,
+    hasMore,
+    isLoading,
+    isLoadingOlder,
+    error,
+    find,
+    put,
+    remove,
+    setStatus,
+    reload,
+    loadOlder,
+  }
+}
+export type Thread = ReturnType<typeof useThread>

@@ -1,0 +1,242 @@
+import { computed, type InjectionKey, inject, provide, ref, type ShallowRef, watch } from 'vue'
+import { useRoute } from 'vue-router'
+import { isStored } from '#core/chat/thread.ts'
+import type { ChatMessage } from '#core/records/chat.ts'
+import type { GatedFeature } from '#core/records/gates.ts'
+import { useToast } from '#ui/useToast.ts'
+import { showInChat } from '../inbox/conversations.ts'
+import { useHaptics } from '../native/haptics.ts'
+import { photoAddress } from '../person/photo-address.ts'
+import { useProfileSheet } from '../person/useProfileSheet.ts'
+import { useProfile } from '../session/useProfile.ts'
+import { useFeatureGates } from '../trust/useFeatureGates.ts'
+import { useChallenge } from './actions/useChallenge.ts'
+import { useChatCalls } from './actions/useChatCalls.ts'
+import { useChatGifts } from './actions/useChatGifts.ts'
+import { useDateInvitation } from './actions/useDateInvitation.ts'
+import { useRisk } from './actions/useRisk.ts'
+import { useSendLater } from './actions/useSendLater.ts'
+import { markConversationRead } from './api.ts'
+import { useVoiceMessages } from './compose/useVoiceMessages.ts'
+import { useChatSafety } from './safety/useChatSafety.ts'
+import { withEmoji } from './sending/emoticons.ts'
+import { useAttachments } from './sending/useAttachments.ts'
+import { useDraft } from './sending/useDraft.ts'
+import { useSending } from './sending/useSending.ts'
+import { useTyping } from './sending/useTyping.ts'
+import { useUploads } from './sending/useUploads.ts'
+import { useLiveThread } from './thread/useLiveThread.ts'
+import { useMessageActions } from './thread/useMessageActions.ts'
+import { useReading } from './thread/useReading.ts'
+import { useThread } from './thread/useThread.ts'
+import { usePartner } from './usePartner.ts'
+import { useSearch } from './useSearch.ts'
+
+/** The parts of the screen that its rules need. */
+export interface ChatElements {
+  list: Readonly<
+    ShallowRef<{
+      isNearBottom(tolerance?: number): boolean
+      scrollToBottom(smooth?: boolean): Promise<void>
+      showMessage(id: ChatMessage['id']): Promise<void>
+    } | null>
+  >
+  bar: Readonly<
+    ShallowRef<{ inputEl: HTMLTextAreaElement | null; fileInputRef: HTMLInputElement | null } | null>
+  >
+}
+
+const text = (value: unknown) => (typeof value === 'string' ? value : '')
+
+/** One open conversation with all that can be done in it. */
+export function useOpenChat(otherUserId: string, profileSecureId: string, { list, bar }: ChatElements) {
+  // The screen belongs to its own address, also while another one slides over it.
+  const { query } = useRoute()
+  /** Whoever may not begin a conversation can go on with this one. */
+  const isExisting = query.existing === '1'
+  const toast = useToast()
+  const { tap } = useHaptics()
+  void useProfile().loadProfile()
+
+  const { partner, fillIn, askPresence } = usePartner({
+    otherUserId,
+    profileSecureId,
+    name: text(query.name),
+    avatar: text(query.avatar),
+  })
+  const isNearBottom = (tolerance?: number) => list.value?.isNearBottom(tolerance) ?? true
+  const thread = useThread({ otherUserId, profileSecureId, isAtEnd: isNearBottom })
+  const draft = useDraft(otherUserId, () => bar.value?.inputEl)
+
+  const gates = useFeatureGates()
+  void gates.refresh()
+  const gate = ref<{ feature: GatedFeature; resumeAction?: string } | null>(null)
+  function openGate(closed: NonNullable<typeof gate.value>) {
+    gate.value = closed
+  }
+  function onGate(feature: GatedFeature, words: string): boolean {
+    void gates.refresh(true)
+    openGate({ feature })
+    // The text goes back to where it was typed, unless another one stands there by now.
+    if (words && draft.text.value) return false
+    if (words) draft.text.value = words
+    return true
+  }
+
+  /** The list of conversations shows the latest message, too. */
+  function tellList(message: ChatMessage) {
+    if (!partner.userId) return
+    const { name, avatar, online, inCall } = partner
+    const { sender_profile_secure_id, sender_name, sender_avatar, is_mine } = message
+    const isPresent = !is_mine || online
+    showInChat(message, {
+      other_user_id: partner.userId,
+      other_profile_secure_id: (!is_mine && sender_profile_secure_id) || profileSecureId,
+      other_user_name: (!is_mine && sender_name) || name || `User ${otherUserId}`,
+      other_user_avatar: (!is_mine && photoAddress(sender_avatar)) || avatar,
+      online: isPresent,
+      status: is_mine && inCall ? 'in_call' : isPresent ? 'online' : 'offline',
+      in_call: !!is_mine && inCall,
+    })
+  }
+  const sending = useSending({ otherUserId, profileSecureId, thread, onGate, onSent: tellList })
+  const uploads = useUploads(otherUserId, thread, sending)
+  const isAttachMenuOpen = ref(false)
+  const attachments = useAttachments({
+    sending,
+    uploads,
+    chooser: () => bar.value?.fileInputRef,
+    isMenuOpen: isAttachMenuOpen,
+  })
+  const voice = useVoiceMessages({ uploads, scrollToBottom: () => list.value?.scrollToBottom() })
+  const typing = useTyping(otherUserId)
+  const reading = useReading(thread)
+  const messageActions = useMessageActions(thread, sending, uploads)
+  const risk = useRisk(otherUserId)
+  const isMoreMenuOpen = ref(false)
+  const safety = useChatSafety({
+    otherUserId,
+    profileSecureId,
+    partner,
+    showMoreMenu: isMoreMenuOpen,
+    onAlertsOff: risk.hideRisk,
+  })
+  const search = useSearch(() => thread.messages.value)
+  const later = useSendLater(otherUserId, draft.text)
+  const calls = useChatCalls(partner, profileSecureId)
+  const gifts = useChatGifts({ partner, profileSecureId, thread, sending })
+  const invitation = useDateInvitation(profileSecureId, thread, sending)
+  const profileSheet = useProfileSheet(toast)
+
+  const hasNews = ref(false)
+  /** Nobody reads a page that can't be seen. Coming back reads the thread anew, and tells then. */
+  const tellRead = () => document.hidden || void markConversationRead(otherUserId).catch(() => {})
+
+  async function reload() {
+    const isFirst = !thread.messages.value.length
+    if (!(await thread.reload())) return
+    if (isFirst || isNearBottom(300)) void list.value?.scrollToBottom(false)
+    void sending.flush()
+    void risk.load()
+    void later.load()
+    void fillIn()
+    void askPresence(true)
+    tellRead()
+  }
+  const challenge = useChallenge(profileSecureId, thread, reload)
+
+  useLiveThread({
+    otherUserId,
+    profileSecureId,
+    thread,
+    sending,
+    uploads,
+    reload,
+    onMessage(message, isNew) {
+      tellList(message)
+      const isNear = isNearBottom()
+      if (isNear && isNew) void list.value?.scrollToBottom()
+      // It may be one that was scheduled.
+      if (message.is_mine && later.scheduled.value.length) void later.load()
+      if (message.is_mine) return
+      typing.hide()
+      if (!isNear && isNew) hasNews.value = true
+      tellRead()
+    },
+  })
+  void reload()
+  watch(sending.isConnected, isUp => isUp && void reload())
+
+  function send() {
+    const words = withEmoji(draft.text.value.trim())
+    if (!words) return
+    void tap()
+    typing.stop()
+    void sending.sendText(words, draft.replyTo.value)
+    draft.text.value = ''
+    draft.replyTo.value = null
+  }
+
+  // Whoever sends something wants to see it.
+  watch(
+    () => thread.messages.value.at(-1)?.client_id,
+    (id, before) => {
+      const last = thread.messages.value.at(-1)
+      if (id && id !== before && last && !isStored(last)) void list.value?.scrollToBottom()
+    },
+  )
+
+  const warnOffline = () =>
+    toast.show('Attachments need a live connection. Text messages will queue offline.', 'warning')
+  const openProfile = () => void profileSheet.openProfileSheet(profileSecureId)
+
+  return {
+    otherUserId,
+    profileSecureId,
+    isExisting,
+    partner,
+    thread,
+    reload,
+    draft,
+    send,
+    sending,
+    attachments,
+    voice,
+    isAttachMenuOpen,
+    typing,
+    reading,
+    ...messageActions,
+    risk,
+    later,
+    calls,
+    gifts,
+    invitation,
+    challenge,
+    gates,
+    gate,
+    openGate,
+    safety,
+    isMoreMenuOpen,
+    search,
+    profileSheet,
+    openProfile,
+    warnOffline,
+    hasNews,
+    /** How the two stand, for whoever wants to call. */
+    matchState: computed(() => {
+      const { is_match, has_liked } = calls.preflight.value ?? {}
+      return is_match ? 'matched' : has_liked ? 'liked' : 'none'
+    }),
+    showMessage: (id: ChatMessage['id']) => list.value?.showMessage(id),
+  }
+}
+
+type OpenChat = ReturnType<typeof useOpenChat>
+const chatKey: InjectionKey<OpenChat> = Symbol('open chat')
+export const provideChat = (chat: OpenChat) => provide(chatKey, chat)
+/** For the parts of the chat's screen. */
+export function useChat(): OpenChat {
+  const chat = inject(chatKey)
+  if (!chat) throw new Error('There is no chat around this')
+  return chat
+}
