@@ -12,6 +12,7 @@ import { mistakesIn } from './mistakes.ts'
 import { OUT } from './out.ts'
 import { buildScripts } from './scripts.ts'
 import { buildSounds } from './sounds.ts'
+import { buildThree } from './three.ts'
 
 /** Files that both trees carry as they are: `generated/public` becomes the top of each tree. */
 const READY: [from: string, to: string][] = [
@@ -31,7 +32,7 @@ const READY: [from: string, to: string][] = [
 export async function prepare() {
   writeLookCss()
   buildSounds()
-  await buildIcons()
+  await Promise.all([buildIcons(), buildThree()])
   for (const [from, to] of READY) cpSync(`node_modules/${from}`, `generated/public/${to}`)
   if (existsSync('web/public')) cpSync('web/public', 'generated/public', { recursive: true })
 }

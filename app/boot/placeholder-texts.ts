@@ -11,7 +11,6 @@ export const placeholderTexts: Partial<Record<RouteName, [name: string, purpose:
   'games-catalog': ['All games', 'Every game there is', 'apps'],
   findme: ['FindMe', 'See who is around and wants to play', 'location_on'],
   parties: ['Parties', 'Meet people at parties and events', 'explore'],
-  chat: ['Chat', 'Write, call and send gifts', 'chat'],
   'bulk-message': ['Message several people', 'Write to several people at once', 'forum'],
   'bulk-schedule': ['Invite several people', 'Propose a date to several people at once', 'calendar_month'],
   gifts: ['Gifts', 'Your coins and the gifts you can send', 'redeem'],

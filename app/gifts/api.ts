@@ -1,4 +1,15 @@
-import type { GiftCatalogItem, GiftSendRequest, GiftSendResult, GiftWallet } from '#core/records/gifts.ts'
+import type {
+  CashoutRequest,
+  CashoutResult,
+  GiftCatalogItem,
+  GiftHistory,
+  GiftRecipient,
+  GiftSendRequest,
+  GiftSendResult,
+  GiftWallet,
+  InventoryItem,
+  WalletTransaction,
+} from '#core/records/gifts.ts'
 import type { RoseSendRequest } from '#core/records/roses.ts'
 import { segment } from '#core/text/segment.ts'
 import { useApi } from '../session/useApi.ts'
@@ -8,13 +19,36 @@ const api = useApi()
 // Paid for later, a gift would come when nobody expects it any more.
 const now = { now: true }
 
+/** A reply of another shape is an empty list. */
+async function listOf<T>(path: string): Promise<T[]> {
+  const reply = await api.get<T[] | null>(path)
+  return Array.isArray(reply) ? reply : []
+}
+
 export const fetchWallet = () => api.get<GiftWallet>('/api/gifts/wallet')
+export const fetchTransactions = () => listOf<WalletTransaction>('/api/gifts/wallet/transactions')
 export async function fetchCatalog(): Promise<GiftCatalogItem[]> {
   const reply = await api.get<GiftCatalogItem[] | { items?: GiftCatalogItem[] } | null>('/api/gifts/catalog')
   return (Array.isArray(reply) ? reply : reply?.items) ?? []
 }
+/** People whom the shop offers to send gifts to. */
+export const fetchRecipients = () => listOf<GiftRecipient>('/api/gifts/send-matches')
 export const sendGift = (gift: GiftSendRequest) => api.post<GiftSendResult>('/api/gifts/send', gift, now)
 
+/** Gifts that were bought for later. */
+export const fetchInventory = () => listOf<InventoryItem>('/api/gifts/inventory')
+export const buyGift = (item_id: number) => api.post('/api/gifts/buy', { item_id }, now)
+export const sendFromInventory = (gift: GiftSendRequest) =>
+  api.post<GiftSendResult>('/api/gifts/send-from-inventory', gift, now)
+
+export async function fetchHistory(): Promise<GiftHistory> {
+  const { received, sent } = Object(await api.get('/api/gifts/history')) as Partial<GiftHistory>
+  return { received: Array.isArray(received) ? received : [], sent: Array.isArray(sent) ? sent : [] }
+}
+export async function countUnopened(): Promise<number> {
+  const reply = await api.get<{ unopened_count?: number } | null>('/api/gifts/unopened-count')
+  return reply?.unopened_count ?? 0
+}
 export const openGift = (id: number | string) =>
   api.post<{ opened_at?: string } | null>(`/api/gifts/${segment(id)}/open`)
 export interface OpenedGift {
@@ -23,5 +57,9 @@ export interface OpenedGift {
 }
 export const openGifts = (gift_transaction_ids: (number | string)[]) =>
   api.post<OpenedGift[] | null>('/api/gifts/open-bulk', { gift_transaction_ids })
+
+export const cashOut = (points_requested: number) =>
+  api.post<CashoutResult>('/api/gifts/wallet/cashout', { points_requested }, now)
+export const fetchCashouts = () => listOf<CashoutRequest>('/api/gifts/wallet/cashout/history')
 
 export const sendRoses = (roses: RoseSendRequest) => api.post('/api/roses', roses, now)

@@ -16,7 +16,8 @@ export const purse = shallowPersonal(() => {
 
 /** For a screen that opens: what can't be read counts as unknown. */
 async function loadWallet() {
-  if (!(await purse.value.read())) wallet.value = null
+  const reading = purse.value.read()
+  if (!(await reading) && reading === purse.value.last) wallet.value = null
 }
 
 /** One wallet for all screens. It is read again after every payment. */

@@ -7,7 +7,7 @@ const api = useApi()
 export const countUnread = async () =>
   (await api.get<{ count?: number }>('/api/notifications/unread-count')).count ?? 0
 export const fetchNotifications = (limit: number, offset: number) =>
-  api.get<Partial<NotificationList>>(`/api/notifications?limit=${limit}&offset=${offset}`)
+  api.get<Partial<NotificationList> | null>(`/api/notifications?limit=${limit}&offset=${offset}`)
 export const sendRead = (id: NotificationItem['id']) => api.patch(`/api/notifications/${segment(id)}/read`)
 export const sendAllRead = () => api.patch('/api/notifications/read-all')
 

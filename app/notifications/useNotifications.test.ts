@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import { useMatchCelebration } from '../overlays/useMatchCelebration.ts'
 import { scriptedConnection } from '../realtime/scripted-connection.ts'
 import { useNotifications } from './useNotifications.ts'
@@ -96,10 +97,27 @@ it('takes no answer that was asked for by the person before', async () => {
   let answer = (_: unknown) => {}
   get.mockReturnValue(new Promise(resolve => (answer = resolve)))
   const loads = Promise.all([store.loadNotifications(), store.fetchUnreadCount()])
-  window.dispatchEvent(new CustomEvent('lu:logout'))
+  tellSessionEnded()
   answer({ notifications: [item(9)], total: 1, unread_count: 9, count: 9 })
   await loads
-  expect([unreadCount.value, notifications.value.length, loading.value]).toEqual([0, 1, false])
+  expect([unreadCount.value, total.value, notifications.value, loading.value]).toEqual([0, 0, [], false])
+})
+
+it('shows a notice that comes again once, and counts it once', async () => {
+  get.mockResolvedValue({ notifications: [item(1), item(2)], total: 2, unread_count: 2 })
+  await store.loadNotifications()
+  arrive('notification', { ...item(2), unread_count: 3 })
+  expect([unreadCount.value, total.value]).toEqual([2, 2])
+  expect(notifications.value.map(({ id, unread_count }) => [id, unread_count])).toEqual([
+    [2, 3],
+    [1, undefined],
+  ])
+})
+
+it('tells that the list could not be read, which is empty then', async () => {
+  get.mockRejectedValue('down')
+  await expect(store.refresh()).rejects.toBe('down')
+  expect([notifications.value, loading.value, unreadCount.value]).toEqual([[], false, 2])
 })
 
 it.each([

@@ -1,28 +1,28 @@
-import { readonly, ref, shallowReadonly, shallowRef, watch } from 'vue'
+import { readonly, ref, shallowReadonly, watch } from 'vue'
+import { atSessionEnd } from '#core/page/session-end.ts'
+import { listen } from '#core/realtime/listen.ts'
 import type { NotificationItem, NotificationList } from '#core/records/notifications.ts'
-import { segment } from '#core/text/segment.ts'
 import { setAppBadge } from '../native/app-badge.ts'
 import { useSocket } from '../realtime/useSocket.ts'
+import { personal, shallowPersonal } from '../session/personal.ts'
 import { sameSession } from '../session/same-session.ts'
-import { useApi } from '../session/useApi.ts'
 import { useSound } from '../settings/useSound.ts'
+import { countUnread, fetchNotifications, sendAllRead, sendRead } from './api.ts'
 import { celebrateLike, celebrateMatch } from './celebrate.ts'
 
-const api = useApi()
-
-const unreadCount = ref(0)
+const unreadCount = personal(() => 0)
 /** One page, the newest first, and what has arrived since. Replaced as a whole, never changed in place. */
-const notifications = shallowRef<NotificationItem[]>([])
+const notifications = shallowPersonal<NotificationItem[]>(() => [])
 const loading = ref(true)
-const total = ref(0)
+const total = personal(() => 0)
 /** Until a list was read, what arrives is only counted: a list of the news alone would look like all there is. */
-let isListRead = false
+const isListRead = personal(() => false)
 
 watch(unreadCount, setAppBadge, { flush: 'sync' })
 
 /** Counts the loads: only the answer to the latest one is taken. */
 let loads = 0
-window.addEventListener('lu:logout', () => {
+atSessionEnd(() => {
   loads++
   loading.value = false
 })
@@ -36,31 +36,37 @@ async function fetchUnreadCount(): Promise<void> {
   const isSame = sameSession()
   const known = changes
   try {
-    const { count } = await api.get<{ count?: number }>('/api/notifications/unread-count')
+    const count = await countUnread()
     if (!isSame()) return
     if (known !== changes) return fetchUnreadCount()
     taken++
-    unreadCount.value = count ?? 0
+    unreadCount.value = count
   } catch {
     // The last known count stays.
   }
 }
 
+/** Rejects when the list can't be read; it is empty then. */
 async function loadNotifications(limit = 20, offset = 0): Promise<void> {
   const asking = ++loads
   const known = changes
   loading.value = true
-  const path = `/api/notifications?limit=${limit}&offset=${offset}`
-  const page = await api.get<Partial<NotificationList>>(path).catch(() => null)
-  if (asking !== loads) return
-  if (page && known !== changes) return loadNotifications(limit, offset)
-  notifications.value = page?.notifications ?? []
-  if (page) {
-    isListRead = true
-    total.value = page.total ?? 0
-    taken++
-    unreadCount.value = page.unread_count ?? 0
+  let page: Partial<NotificationList> | null
+  try {
+    page = await fetchNotifications(limit, offset)
+  } catch (error) {
+    if (asking !== loads) return
+    notifications.value = []
+    loading.value = false
+    throw error
   }
+  if (asking !== loads) return
+  if (known !== changes) return loadNotifications(limit, offset)
+  notifications.value = page?.notifications ?? []
+  isListRead.value = true
+  total.value = page?.total ?? 0
+  taken++
+  unreadCount.value = page?.unread_count ?? 0
   loading.value = false
 }
 
@@ -70,7 +76,7 @@ const asRead = (item: NotificationItem) => (item.is_read ? item : { ...item, is_
  * Shows as read at once what `isMeant`, and tells the backend. That can take long, without a network for instance: what
  * was read from it meanwhile didn't know of it.
  */
-async function mark(path: string, isMeant: (item: NotificationItem) => boolean) {
+async function mark(send: () => Promise<unknown>, isMeant: (item: NotificationItem) => boolean) {
   const show = () => {
     notifications.value = notifications.value.map(item => (isMeant(item) ? asRead(item) : item))
   }
@@ -78,7 +84,7 @@ async function mark(path: string, isMeant: (item: NotificationItem) => boolean) 
   const before = taken
   const isSame = sameSession()
   try {
-    await api.patch(`/api/notifications/${path}`)
+    await send()
   } catch {
     return
   }
@@ -92,14 +98,17 @@ async function markRead(id: NotificationItem['id']): Promise<void> {
     unreadCount.value = Math.max(0, unreadCount.value - 1)
     changes++
   }
-  await mark(`${segment(id)}/read`, item => item.id === id)
+  await mark(
+    () => sendRead(id),
+    item => item.id === id,
+  )
 }
 
 async function markAllRead(): Promise<void> {
   const listed = new Set(notifications.value.map(item => item.id))
   unreadCount.value = 0
   changes++
-  await mark('read-all', item => listed.has(item.id))
+  await mark(sendAllRead, item => listed.has(item.id))
 }
 
 const { playMessageSound, playMatchSound, playNotificationSound } = useSound()
@@ -121,36 +130,39 @@ function playSoundOf(kind: string) {
   }
 }
 
-function onNotification(item: NotificationItem) {
+function onNotification(arrived: NotificationItem) {
+  const item = { ...arrived, type: arrived.type || arrived.notification_type }
   changes++
-  unreadCount.value++
-  if (isListRead) {
-    notifications.value = [item, ...notifications.value]
-    total.value++
+  // The backend groups what is alike: the same notice may come again, with a higher count of its own.
+  const earlier = notifications.value.find(({ id }) => id === item.id)
+  if (!earlier || earlier.is_read) unreadCount.value++
+  if (isListRead.value) {
+    notifications.value = [item, ...notifications.value.filter(other => other !== earlier)]
+    if (!earlier) total.value++
   }
-  void playSoundOf(item.type || item.notification_type || '')
+  void playSoundOf(item.type || '')
 }
 
-const handlers = {
-  notification: onNotification,
-  mutual_match: celebrateMatch,
-  user_liked_you: celebrateLike,
-}
-const { on, off } = useSocket()
+let endListening = () => {}
 /** Screens that want the news. Each is handled once, however many there are. */
 let holders = 0
 
 function startListening() {
-  if (!holders++) for (const [event, handler] of Object.entries(handlers)) on(event, handler)
+  if (holders++) return
+  endListening = listen(useSocket(), {
+    notification: onNotification,
+    mutual_match: celebrateMatch,
+    user_liked_you: celebrateLike,
+  })
 }
 function stopListening() {
-  if (holders && !--holders) for (const [event, handler] of Object.entries(handlers)) off(event, handler)
+  if (holders && !--holders) endListening()
 }
 
 /** Takes the number off the app's icon; the next change of the count brings it back. */
 const clearBadge = () => setAppBadge(0)
 
-/** What happened while the person looked elsewhere. Nothing here ever rejects. */
+/** What happened while the person looked elsewhere. Only reading the list can fail. */
 export const useNotifications = () => ({
   unreadCount: readonly(unreadCount),
   notifications: shallowReadonly(notifications),

@@ -103,7 +103,7 @@ test('an Android phone lets a call go on out of sight, and nothing longer than i
   const phone = await playPhone(context, 'android', { OngoingCall: { start: () => {}, stop: () => {} } })
   const service = () => phone.calls.map(({ name }) => name).findLast(name => name.startsWith('OngoingCall'))
   const [ben] = await open(browser, local, 'ben')
-  await startAs('ana', page, context, local, '/#/dev/calls')
+  await startAs('ana', page, context, local, '/#/inbox')
   await placeCall(page, 'Ben', 'Audio')
   await accept(ben)
   await expect.poll(service).toBe('OngoingCall.start')
@@ -114,7 +114,7 @@ test('an Android phone lets a call go on out of sight, and nothing longer than i
 const leave: Record<string, (page: Page) => Promise<unknown>> = {
   'reloads the page': page => page.reload(),
   async 'signs out'(page) {
-    for (const name of ['Minimize call', 'Your profile', 'Log out', 'Yes'])
+    for (const name of ['Minimize call', 'Go back', 'Your profile', 'Log out', 'Yes'])
       await page.getByRole('button', { name, exact: true }).click()
   },
 }

@@ -110,7 +110,7 @@ test('a like from the profile is sent once, and its match celebrated once', asyn
   await find(local, [cleo, await person(local, 'mia')])
   await page.goto(`${local.app}/#/explorer`)
   await press(page, 'View full profile of cleo')
-  expect(await page.evaluate(() => [...window.__openSheets!])).toEqual(['explorer-detail'])
+  await expect.poll(() => page.evaluate(() => [...(window.__openSheets ?? [])])).toEqual(['explorer-detail'])
   await page.getByRole('dialog', { name: 'Profile of cleo' }).getByRole('button', { name: 'Like' }).click()
   const match = page.getByRole('dialog', { name: "It's a Match!" })
   await expect(match).toContainText('You and cleo liked each other')

@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import type { DiscoverySearchResult } from '#core/records/discovery.ts'
+import { newFinger } from '../../kit/finger.ts'
 import { expect, type Local, test, troubles } from '../../kit/fixtures.ts'
 import { playPhone } from '../../kit/phone.ts'
 
@@ -16,22 +17,14 @@ const decisions = async (local: Local) =>
     body.interaction_type,
   ])
 
-/** A finger's way across the top card, in steps of a frame. */
-async function drag(page: Page, way: [x: number, y: number][], pause = 16) {
-  const devtools = await page.context().newCDPSession(page)
+/** Drags the top card so far; the returned finger still holds it. */
+async function drag(page: Page, far: number) {
+  const finger = await newFinger(page)
   const box = (await card(page).boundingBox())!
-  const start = { x: box.x + box.width / 2, y: box.y + box.height / 3 }
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', at?: { x: number; y: number }) =>
-    devtools.send('Input.dispatchTouchEvent', { type, touchPoints: at ? [at] : [] })
-  await touch('touchStart', start)
-  for (const [x, y] of way) {
-    await touch('touchMove', { x: start.x + x, y: start.y + y })
-    await page.evaluate(ms => new Promise(resolve => setTimeout(resolve, ms)), pause)
-  }
-  return () => touch('touchEnd')
+  const [x, y] = [box.x + box.width / 2, box.y + box.height / 3]
+  await finger.drag([x, y], [x + far, y])
+  return finger
 }
-const line = (to: number, steps = 8): [number, number][] =>
-  Array.from({ length: steps }, (_, step) => [(to * (step + 1)) / steps, 0])
 
 /** Who comes, in the deck's order. */
 const people = (page: Page) =>
@@ -65,19 +58,20 @@ test('a card follows the finger: it springs back, or flies to a like or a pass, 
   const called = (user = first) => `${user!.nickname}, ${user!.age}`
   await expect(card(page)).toHaveAccessibleName(called())
 
-  const letGo = await drag(page, line(90), 60)
-  const shift = await card(page).evaluate(element => new DOMMatrix(getComputedStyle(element).transform).m41)
-  expect(shift).toBe(90)
-  await letGo()
+  const finger = await drag(page, 90)
+  const shift = () => card(page).evaluate(element => new DOMMatrix(getComputedStyle(element).transform).m41)
+  await expect.poll(shift).toBe(90)
+  await finger.rest()
+  await finger.lift()
   await expect(card(page)).toHaveCSS('transform', 'none')
   await expect(card(page)).toHaveAccessibleName(called())
   expect(await decisions(local)).toEqual([])
   // The finger came down on the middle of the card, but it didn't tap.
   await expect(page.getByRole('dialog')).toHaveCount(0)
 
-  await (await drag(page, line(190)))()
+  await (await drag(page, 190)).lift()
   await expect(card(page)).toHaveAccessibleName(called(second))
-  await (await drag(page, line(-190)))()
+  await (await drag(page, -190)).lift()
   await expect(card(page)).toHaveAccessibleName(called(third))
   await expect
     .poll(() => decisions(local))
@@ -181,7 +175,7 @@ test('whoever swipes fast through several pages meets everybody once', async ({ 
 
 test('a search that changes in mid-flight loses no like and skips nobody', async ({ page, local }) => {
   await openDeck(page, local)
-  const [first] = await people(page)
+  const [first, second] = await people(page)
   await button(page, 'Open filters').click()
   await expect(button(page, 'Apply Filters')).toBeVisible()
   await page.evaluate(() => {
@@ -191,7 +185,24 @@ test('a search that changes in mid-flight loses no like and skips nobody', async
     buttons.find(({ textContent }) => textContent?.trim() === 'Apply Filters')!.click()
   })
   await expect.poll(() => decisions(local)).toEqual([[first!.profile_secure_id, 'like']])
-  await expect(card(page)).toHaveAccessibleName(`${first!.nickname}, ${first!.age}`)
+  await expect(card(page)).toHaveAccessibleName(`${second!.nickname}, ${second!.age}`)
+})
+
+test('a backend that stumbles costs neither a like nor the deck', async ({ page, context, local }) => {
+  await openDeck(page, local)
+  const [first, second] = await people(page)
+  await local.post('/local/reply', { method: 'POST', path: '/api/search/interaction', status: 500 })
+  await card(page).press('ArrowRight')
+  const like = [first!.profile_secure_id, 'like']
+  await expect.poll(() => decisions(local)).toEqual([like])
+  await page.close()
+
+  await local.post('/local/reply', { method: 'POST', path: '/api/search/', status: 500 })
+  const next = await context.newPage()
+  await next.goto(`${local.app}/#/explorer`)
+  await expect(next.getByRole('heading', { name: "Couldn't load profiles" })).toBeVisible()
+  await expect(card(next)).toHaveAccessibleName(`${second!.nickname}, ${second!.age}`, { timeout: 10_000 })
+  await expect.poll(() => decisions(local)).toEqual([like, like])
 })
 
 test('without a network there is a way to try again, and an empty search says so', async ({
@@ -235,8 +246,8 @@ test('the deck waits while other screens lie over it, and takes up what was chan
   local,
 }) => {
   await openDeck(page, local)
-  await card(page).press('ArrowLeft')
   const [, second] = await people(page)
+  await card(page).press('ArrowLeft')
   await expect(card(page)).toHaveAccessibleName(`${second!.nickname}, ${second!.age}`)
   await button(page, 'View matches').click()
   await expect(page).toHaveURL(/matches/)

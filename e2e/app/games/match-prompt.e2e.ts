@@ -89,7 +89,7 @@ test('a match that a search finds is offered: refused, played', async ({ browser
   const { ana, ben, prompt, declined, meet } = await search(browser, context, local)
   const wrong = troubles(ana)
   const first = await meet()
-  expect(await barriers(ana, '.match-found')).toEqual([])
+  expect(await barriers(ana, '[role=dialog]')).toEqual([])
   await expect(prompt).toBeFocused()
   const refused = declined()
   await button(ana, 'Not now').click()

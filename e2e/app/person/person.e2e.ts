@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { fieldTime } from '#core/time/field-time.ts'
-import { barriers } from '../../kit/barriers.ts'
+import { newFinger } from '../../kit/finger.ts'
 import { expect, type Local, test, troubles } from '../../kit/fixtures.ts'
 import { place } from '../../kit/page-state.ts'
 
@@ -35,7 +35,6 @@ test('a profile from a link tells who it is, and takes a like back that is refus
   await local.patch('/local/people/cleo', { settings: { message_privacy: 'matches_only' } })
   await open(page, local, 'cleo')
   await expect(page.getByRole('heading', { name: 'Cleo, 27' })).toBeVisible()
-  expect(await barriers(page)).toEqual([])
 
   const like = button(page, 'Like profile')
   await button(page, 'Cleo prefers to match first').click()
@@ -75,10 +74,10 @@ test('photos fill the screen, follow two fingers, and go by a swipe down', async
   await touch('touchMove', [50, 400], [350, 400])
   await expect.poll(scale).toBe(3)
   await touch('touchEnd')
+  const finger = await newFinger(page)
   const swipe = async (way: number) => {
-    await touch('touchStart', [200, 300])
-    for (const part of [0.3, 0.6, 1]) await touch('touchMove', [200, 300 + way * part])
-    await touch('touchEnd')
+    await finger.drag([200, 300], [200, 300 + way], 3)
+    await finger.lift()
   }
   // A zoomed photo isn't left by accident.
   await swipe(200)

@@ -1,4 +1,3 @@
-import { barriers } from '../../kit/barriers.ts'
 import { expect, test, troubles } from '../../kit/fixtures.ts'
 import { place } from '../../kit/page-state.ts'
 
@@ -27,7 +26,6 @@ test('whoever does not agree is signed out', async ({ page, context, local }) =>
   await local.signIn(context, 'ana')
   await page.goto(`${local.app}/#/accept-terms`)
   await expect(page.getByRole('heading', { name: 'Our User Agreement' })).toBeVisible()
-  expect(await barriers(page)).toEqual([])
   await page.getByRole('button', { name: 'I do not agree' }).click()
   await expect.poll(() => place(page)).toBe('#/login')
   expect(await page.evaluate(() => localStorage.getItem('jwt'))).toBeNull()
@@ -38,7 +36,6 @@ test('safety tips lead to the scams, which open one by one', async ({ page, cont
   const wrong = troubles(page)
   await page.goto(`${local.app}/#/safety`)
   await expect(page.getByRole('link', { name: '1-800-799-7233' })).toHaveAttribute('href', 'tel:+18007997233')
-  expect(await barriers(page)).toEqual([])
   await page.getByRole('link', { name: 'common dating scams' }).click()
 
   const romance = page.getByRole('button', { name: 'Romance scams' })

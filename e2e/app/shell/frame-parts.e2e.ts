@@ -1,5 +1,5 @@
 import AxeBuilder from '@axe-core/playwright'
-import type { CDPSession } from '@playwright/test'
+import { newFinger } from '../../kit/finger.ts'
 import { expect, test, troubles } from '../../kit/fixtures.ts'
 import { atRest, isConnected, place, started } from '../../kit/page-state.ts'
 import { playPhone } from '../../kit/phone.ts'
@@ -88,30 +88,10 @@ test('a match shows over any screen and leads to the conversation', async ({ pag
   await expect.poll(() => place(page)).toBe(`#/messages?start=${ben}`)
 })
 
-test('the second tap of a double tap on a verdict does not reach the screen beneath', async ({
-  page,
-  local,
-}) => {
-  await page.goto(`${local.app}/#/dev/frame`)
-  await started(page)
-  await page.getByRole('button', { name: 'Verdict: refused' }).click()
-  const verdict = page.getByRole('dialog', { name: 'Verification needs a retry' })
-  await page.evaluate(() => {
-    const beneath = (event: Event) => !(event.target as Element).closest('[role=dialog]')
-    window.addEventListener('click', event => beneath(event) && document.body.setAttribute('data-hit', ''))
-  })
-  await verdict.getByRole('button', { name: 'Later' }).dblclick()
-  await expect(verdict).toHaveCount(0)
-  await expect(page.locator('[data-hit]')).toHaveCount(0)
-})
-
 test.describe('with fingers', () => {
   test.use({ hasTouch: true })
 
-  const touch = (cdp: CDPSession, type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
-    cdp.send('Input.dispatchTouchEvent', { type, touchPoints: y === undefined ? [] : [{ x: 195, y }] })
-
-  test('a sheet follows the finger, and its content scrolls first', async ({ page, context, local }) => {
+  test('a sheet follows the finger, and its content scrolls first', async ({ page, local }) => {
     await page.goto(`${local.app}/#/dev/frame`)
     await started(page)
     await page.getByRole('button', { name: 'Two heights' }).tap()
@@ -119,14 +99,11 @@ test.describe('with fingers', () => {
     const content = sheet.locator('.content')
     const top = async () => Math.round((await sheet.boundingBox())!.y)
     await expect.poll(top).toBe(506)
-    const cdp = await context.newCDPSession(page)
-    const drag = async (from: number, to: number) => {
-      await touch(cdp, 'touchStart', from)
-      for (let step = 1; step <= 10; step++) await touch(cdp, 'touchMove', from + ((to - from) * step) / 10)
-    }
+    const finger = await newFinger(page)
+    const drag = (from: number, to: number) => finger.drag([195, from], [195, to])
 
     await drag(700, 600)
-    await touch(cdp, 'touchEnd')
+    await finger.lift()
     expect(await content.evaluate(element => element.scrollTop)).toBeGreaterThan(50)
     expect(await top()).toBe(506)
     await content.evaluate(element => element.scrollTo(0, 0))
@@ -134,53 +111,15 @@ test.describe('with fingers', () => {
     await drag(600, 680)
     await expect.poll(top).toBeGreaterThan(560)
     expect(await content.evaluate(element => element.scrollTop)).toBe(0)
-    await page.waitForFunction(
-      start => performance.now() - start > 600,
-      await page.evaluate(() => performance.now()),
-    )
-    await touch(cdp, 'touchEnd')
+    await finger.rest()
+    await finger.lift()
     await expect.poll(top).toBe(506)
 
     await drag(600, 800)
-    await touch(cdp, 'touchEnd')
+    await finger.lift()
     await expect(sheet).toHaveCount(0)
     await expect.poll(() => page.evaluate(() => document.body.style.overflow)).toBe('')
   })
-})
-
-test('a tap on the handle closes a sheet, a pull at it only raises it', async ({ page, local }) => {
-  await page.goto(`${local.app}/#/dev/frame`)
-  await started(page)
-  await page.getByRole('button', { name: 'Two heights' }).click()
-  const sheet = page.getByRole('dialog', { name: 'Plan' })
-  const top = async () => Math.round((await sheet.boundingBox())!.y)
-  await expect.poll(top).toBe(506)
-  const handle = sheet.getByRole('button', { name: 'Drag to close' })
-  // Quicker than a busy machine could move its mouse.
-  await handle.evaluate(element => {
-    for (const [type, clientY] of Object.entries({ pointerdown: 530, pointerup: 505, click: 505 }))
-      element.dispatchEvent(new PointerEvent(type, { pointerId: 7, clientY, detail: 1, bubbles: true }))
-  })
-  await expect.poll(top).toBeLessThan(400)
-  await handle.click()
-  await expect(sheet).toHaveCount(0)
-})
-
-test('a keyboard alone can open, use and close a sheet', async ({ page, local }) => {
-  await page.goto(`${local.app}/#/dev/frame`)
-  await started(page)
-  const opener = page.getByRole('button', { name: 'Two heights' })
-  await opener.focus()
-  await page.keyboard.press('Enter')
-  const sheet = page.getByRole('dialog', { name: 'Plan' })
-  await expect(sheet).toBeFocused()
-  await page.keyboard.press('Shift+Tab')
-  await expect(sheet.getByRole('button', { name: 'Another sheet' })).toBeFocused()
-  await page.keyboard.press('Tab')
-  await expect(sheet.getByRole('button', { name: 'Drag to close' })).toBeFocused()
-  await page.keyboard.press('Escape')
-  await expect(sheet).toHaveCount(0)
-  await expect(opener).toBeFocused()
 })
 
 test('on a phone, a sheet stands on the keyboard', async ({ page, context, local }) => {
@@ -196,25 +135,83 @@ test('on a phone, a sheet stands on the keyboard', async ({ page, context, local
   await expect.poll(() => sheet.boundingBox()).toMatchObject({ y: 44, height: 500 })
 })
 
-test('sheets are accessible in both themes', async ({ page, local }) => {
-  await local.patch('/local/people/ana', { gates: { can_host_party: false } })
-  await page.goto(`${local.app}/#/dev/frame`)
-  await started(page)
-  for (const name of ['Your profile', 'host_party']) {
-    await page.getByRole('button', { name, exact: true }).click()
-    const dialog = page.getByRole('dialog')
-    await expect(dialog).toBeFocused()
-    for (const theme of ['light', 'dark']) {
-      await page.evaluate(dark => document.documentElement.classList.toggle('dark', dark), theme === 'dark')
-      await atRest(page)
-      const checks = new AxeBuilder({ page }).include('[role=dialog]')
-      if (theme === 'dark') checks.withRules(['color-contrast'])
-      const { violations } = await checks.analyze()
-      expect(
-        violations.map(({ id, nodes }) => `${theme}, ${name}, ${id}: ${nodes.map(node => node.html).join()}`),
-      ).toEqual([])
-    }
+test.describe('on one open page', () => {
+  test.use({ warm: true })
+
+  test('the second tap of a double tap on a verdict does not reach the screen beneath', async ({
+    page,
+    local,
+  }) => {
+    await page.goto(`${local.app}/#/dev/frame`)
+    await started(page)
+    await page.getByRole('button', { name: 'Verdict: refused' }).click()
+    const verdict = page.getByRole('dialog', { name: 'Verification needs a retry' })
+    await page.evaluate(() => {
+      const beneath = (event: Event) => !(event.target as Element).closest('[role=dialog]')
+      window.addEventListener('click', event => beneath(event) && document.body.setAttribute('data-hit', ''))
+    })
+    await verdict.getByRole('button', { name: 'Later' }).dblclick()
+    await expect(verdict).toHaveCount(0)
+    await expect(page.locator('[data-hit]')).toHaveCount(0)
+  })
+
+  test('a tap on the handle closes a sheet, a pull at it only raises it', async ({ page, local }) => {
+    await page.goto(`${local.app}/#/dev/frame`)
+    await started(page)
+    await page.getByRole('button', { name: 'Two heights' }).click()
+    const sheet = page.getByRole('dialog', { name: 'Plan' })
+    const top = async () => Math.round((await sheet.boundingBox())!.y)
+    await expect.poll(top).toBe(506)
+    const handle = sheet.getByRole('button', { name: 'Drag to close' })
+    // Quicker than a busy machine could move its mouse.
+    await handle.evaluate(element => {
+      for (const [type, clientY] of Object.entries({ pointerdown: 530, pointerup: 505, click: 505 }))
+        element.dispatchEvent(new PointerEvent(type, { pointerId: 7, clientY, detail: 1, bubbles: true }))
+    })
+    await expect.poll(top).toBeLessThan(400)
+    await handle.click()
+    await expect(sheet).toHaveCount(0)
+  })
+
+  test('a keyboard alone can open, use and close a sheet', async ({ page, local }) => {
+    await page.goto(`${local.app}/#/dev/frame`)
+    await started(page)
+    const opener = page.getByRole('button', { name: 'Two heights' })
+    await opener.focus()
+    await page.keyboard.press('Enter')
+    const sheet = page.getByRole('dialog', { name: 'Plan' })
+    await expect(sheet).toBeFocused()
+    await page.keyboard.press('Shift+Tab')
+    await expect(sheet.getByRole('button', { name: 'Another sheet' })).toBeFocused()
+    await page.keyboard.press('Tab')
+    await expect(sheet.getByRole('button', { name: 'Drag to close' })).toBeFocused()
     await page.keyboard.press('Escape')
-    await expect(dialog).toHaveCount(0)
-  }
+    await expect(sheet).toHaveCount(0)
+    await expect(opener).toBeFocused()
+  })
+
+  test('sheets are accessible in both themes', async ({ page, local }) => {
+    await local.patch('/local/people/ana', { gates: { can_host_party: false } })
+    await page.goto(`${local.app}/#/dev/frame`)
+    await started(page)
+    for (const name of ['Your profile', 'host_party']) {
+      await page.getByRole('button', { name, exact: true }).click()
+      const dialog = page.getByRole('dialog')
+      await expect(dialog).toBeFocused()
+      for (const theme of ['light', 'dark']) {
+        await page.evaluate(dark => document.documentElement.classList.toggle('dark', dark), theme === 'dark')
+        await atRest(page)
+        const checks = new AxeBuilder({ page }).include('[role=dialog]')
+        if (theme === 'dark') checks.withRules(['color-contrast'])
+        const { violations } = await checks.analyze()
+        expect(
+          violations.map(
+            ({ id, nodes }) => `${theme}, ${name}, ${id}: ${nodes.map(node => node.html).join()}`,
+          ),
+        ).toEqual([])
+      }
+      await page.keyboard.press('Escape')
+      await expect(dialog).toHaveCount(0)
+    }
+  })
 })

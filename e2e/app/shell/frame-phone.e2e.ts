@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { newFinger } from '../../kit/finger.ts'
 import { expect, test } from '../../kit/fixtures.ts'
 import { isConnected, place, startAs } from '../../kit/page-state.ts'
 import { playPhone } from '../../kit/phone.ts'
@@ -91,7 +92,7 @@ test('the last field of a screen can be seen above an iPhone’s keyboard', asyn
   })
   const end = async () => {
     const { y, height } = (await field.boundingBox())!
-    return y + height
+    return Math.floor(y + height)
   }
   await expect.poll(end).toBeLessThanOrEqual(page.viewportSize()!.height - 300)
 })
@@ -113,13 +114,8 @@ test.describe('with fingers', () => {
   test.use({ hasTouch: true })
   test('a screen can be dragged back from the left edge', async ({ page, context, local }) => {
     await startAs('ana', page, context, local)
-    const cdp = await context.newCDPSession(page)
-    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', x?: number) =>
-      cdp.send('Input.dispatchTouchEvent', { type, touchPoints: x === undefined ? [] : [{ x, y: 400 }] })
-    const drag = async (from: number, to: number) => {
-      await touch('touchStart', from)
-      for (let step = 1; step <= 8; step++) await touch('touchMove', from + ((to - from) * step) / 8)
-    }
+    const finger = await newFinger(page)
+    const drag = (from: number, to: number) => finger.drag([from, 400], [to, 400], 8)
     const layer = page.locator('.lu-subpage-overlay')
     const left = async () => (await layer.boundingBox())?.x
 
@@ -127,16 +123,12 @@ test.describe('with fingers', () => {
     await expect.poll(left).toBe(0)
     await drag(10, 110)
     await expect.poll(left).toBe(100)
-    // Slowly: the finger rests before it leaves.
-    await page.waitForFunction(
-      from => performance.now() > from + 600,
-      await page.evaluate(() => performance.now()),
-    )
-    await touch('touchEnd')
+    await finger.rest()
+    await finger.lift()
     await expect.poll(left).toBe(0)
 
     await drag(40, 300)
-    await touch('touchEnd')
+    await finger.lift()
     await expect.poll(left).toBe(0)
     expect(place(page)).toBe('#/notifications')
 
@@ -144,7 +136,7 @@ test.describe('with fingers', () => {
     await page.evaluate(() => localStorage.setItem('jwt', `x.${btoa('{"exp":1}')}.x`))
     await local.post('/local/reply', { method: 'POST', path: '/api/auth/refresh', delay_ms: 2500 })
     await drag(10, 300)
-    await touch('touchEnd')
+    await finger.lift()
     await expect.poll(left).toBe(390)
     await expect.poll(() => place(page)).toBe('#/explorer')
     await expect(layer).toHaveCount(0)
@@ -157,12 +149,12 @@ test.describe('with fingers', () => {
       location.hash = '#/settings'
     })
     await expect(header(page, 'Settings')).toBeVisible()
-    await touch('touchEnd')
+    await finger.lift()
     await expect(layer).toHaveCount(1)
     // Somebody who came here from another such screen goes back one by one.
     await expect.poll(left).toBe(0)
     await drag(10, 300)
-    await touch('touchEnd')
+    await finger.lift()
     expect(await left()).toBe(0)
     expect(place(page)).toBe('#/settings')
   })

@@ -79,6 +79,10 @@ test('the badges are live, and right again after the connection was lost', async
   await startAs('ana', page, context, local)
   await emit('unread_count', { unread_count: 99 })
   await expect(tab(page, 'Inbox, 99 unread')).toContainText('99')
+  const times = async (path: string) => (await local.asked(path)).length
+  const pending = '/api/games/findme/invites/pending'
+  const before = await times(pending)
+  await emit('game_invite_cancelled', { id: 7 })
   await emit('new_message', { is_echo: false })
   await expect(tab(page, 'Inbox, 100 unread')).toContainText('99+')
   // Writing hides the bar for a while.
@@ -87,12 +91,15 @@ test('the badges are live, and right again after the connection was lost', async
   })
   await expect(header(page, 'Explorer')).toBeVisible()
   await expect(tab(page, 'Inbox, 100 unread')).toBeVisible()
+  // The app and the modules that it shares with the site hear the same events: only one of them acts.
+  expect(await times(pending)).toBe(before + 1)
+  expect(await times('/api/messages/update-online-status')).toBe(1)
 
   await local.post('/local/connection', { of: 'ana', up: false })
   await expect(page.getByText('Reconnecting to chat')).toBeVisible({ timeout: 15_000 })
   const now = { method: 'GET', status: 200, times: 9 }
   const invited = { invites: [{ status: 'pending' }] }
-  await local.post('/local/reply', { ...now, path: '/api/games/findme/invites/pending', body: invited })
+  await local.post('/local/reply', { ...now, path: pending, body: invited })
   await local.post('/local/reply', { ...now, path: '/api/notifications/unread-count', body: { count: 42 } })
   await local.post('/local/connection', { of: 'ana', up: true })
   await expect(tab(page, 'Games, 1 unread')).toBeVisible({ timeout: 15_000 })

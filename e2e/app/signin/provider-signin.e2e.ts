@@ -119,11 +119,9 @@ test.describe('on a phone', () => {
 
     await press(page, 'Google')
     const link = await chooseAt(await opened(), 'mia@')
+    // Somebody else's link in between changes nothing.
     await follow(link.replace(/state=\w/, 'state=x'))
-    await expect(page.getByRole('alert')).toContainText('Sign in failed. Please try again.')
-
-    await press(page, 'Google')
-    await follow(await chooseAt(await opened(), 'mia@'))
+    await follow(link)
     await expect.poll(() => place(page)).toBe('#/explorer')
     expect(phone.calls.map(call => call.name)).toContain('Browser.close')
     await expect.poll(() => phone.keychain.has('jwt')).toBe(true)

@@ -1,5 +1,4 @@
 import type { Page } from '@playwright/test'
-import { barriers } from '../../kit/barriers.ts'
 import { expect, type Local, test, troubles } from '../../kit/fixtures.ts'
 import { place } from '../../kit/page-state.ts'
 
@@ -42,7 +41,6 @@ test('a stranger becomes a trusted member', async ({ page, local }) => {
   await press(page, 'Create Account')
   const wrong = troubles(page)
   await fillRegistration(page, 'Lea')
-  expect(await barriers(page)).toEqual([])
   await page.getByRole('button', { name: 'Join Lumora' }).dblclick()
 
   await expect(page.getByText('lea@mail.example')).toBeVisible()

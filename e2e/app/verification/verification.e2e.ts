@@ -76,7 +76,7 @@ test('a newcomer shows their face and a passport, and hears of the review', asyn
   const consent = page.getByRole('dialog', { name: 'Face scan consent' })
   await expect(consent).toBeVisible()
   await expect(page.getByRole('button', { name: 'I Consent — Continue' })).toBeDisabled()
-  expect(await barriers(page)).toEqual([])
+  expect(await barriers(page, '[role=dialog]')).toEqual([])
   await press(page, 'Not now')
   await expect(consent).toHaveCount(0)
   expect(await tracks(page)).toEqual([])
