@@ -21,7 +21,13 @@ export async function buildThree() {
     configFile: false,
     publicDir: false,
     logLevel: 'warn',
-    plugins: [{ name: 'used', resolveId: id => (id === 'used' ? id : null), load: id => (id === 'used' ? source : null) }],
+    plugins: [
+      {
+        name: 'used',
+        resolveId: id => (id === 'used' ? id : null),
+        load: id => (id === 'used' ? source : null),
+      },
+    ],
     build: {
       write: false,
       target: 'es2022',

@@ -14,6 +14,19 @@ const base = [
   'shared/utils/dialog',
 ]
 
+const game = [
+  'shared/utils/config',
+  'shared/utils/auth',
+  'shared/utils/navigation',
+  'shared/vendor/socket.io',
+  'shared/utils/api',
+  'shared/utils/global-socket',
+  'shared/utils/multiplayer-core',
+  'shared/utils/multiplayer-link',
+  'shared/utils/game-audio',
+  'shared/utils/game-perf',
+]
+
 export const moduleSets = {
   /** Public pages: landing, legal texts, sign-in. */
   visitor: [...base, 'shared/components/header', 'shared/components/cookie-consent-banner'],
@@ -33,19 +46,9 @@ export const moduleSets = {
     'shared/components/cookie-consent-banner',
   ],
   /** Game pages load these in the head. */
-  game: [
-    'shared/utils/config',
-    'shared/utils/auth',
-    'shared/utils/navigation',
-    'shared/vendor/socket.io',
-    'shared/utils/api',
-    'shared/utils/global-socket',
-    'shared/utils/multiplayer-core',
-    'shared/utils/multiplayer-link',
-    'shared/utils/multiplayer-overlay',
-    'shared/utils/game-audio',
-    'shared/utils/game-perf',
-  ],
+  game: [...game, 'shared/utils/multiplayer-overlay'],
+  /** Of a game that shows its matches by itself. */
+  gameOwnMatch: game,
   /** The operator console. */
   console: [...base, 'shared/vendor/socket.io', 'shared/utils/admin'],
   /** The page of examples: everything that has a look or a sound of its own. */

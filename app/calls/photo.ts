@@ -1,6 +1,5 @@
-/** Photos come as paths of the service, and the app's own pages are served from elsewhere. */
-export function absolutePhoto(given: unknown): string {
-  const address = typeof given === 'string' ? given.trim() : ''
-  if (!address.startsWith('/')) return address
-  return `${(window.AppConfig?.API_BASE_URL ?? '').replace(/\/$/, '')}${address}`
-}
+import { photoAddress } from '../person/photo-address.ts'
+
+/** The photo that came with a call: from the other side, so it may be anything. */
+export const absolutePhoto = (given: unknown): string =>
+  (typeof given === 'string' && photoAddress(given.trim())) || ''

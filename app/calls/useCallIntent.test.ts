@@ -1,4 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import { useCallIntent } from './useCallIntent.ts'
 
 const { setCallIntent, takeCallIntent } = useCallIntent()
@@ -23,6 +24,6 @@ it('forgets a call after 20 seconds and at a sign-out', () => {
   vi.advanceTimersByTime(20_001)
   expect(takeCallIntent('mia')).toBeUndefined()
   setCallIntent('mia', 'audio')
-  window.dispatchEvent(new CustomEvent('lu:logout'))
+  tellSessionEnded()
   expect(takeCallIntent('mia')).toBeUndefined()
 })

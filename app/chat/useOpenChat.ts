@@ -1,6 +1,5 @@
 import { computed, type InjectionKey, inject, provide, ref, type ShallowRef, watch } from 'vue'
 import { useRoute } from 'vue-router'
-import { isStored } from '#core/chat/thread.ts'
 import type { ChatMessage } from '#core/records/chat.ts'
 import type { GatedFeature } from '#core/records/gates.ts'
 import { useToast } from '#ui/useToast.ts'
@@ -99,7 +98,15 @@ export function useOpenChat(otherUserId: string, profileSecureId: string, { list
       in_call: !!is_mine && inCall,
     })
   }
-  const sending = useSending({ otherUserId, profileSecureId, thread, onGate, onSent: tellList })
+  const sending = useSending({
+    otherUserId,
+    profileSecureId,
+    thread,
+    onGate,
+    // Whoever sends something wants to see it.
+    onWrite: () => void list.value?.scrollToBottom(),
+    onSent: tellList,
+  })
   const uploads = useUploads(otherUserId, thread, sending)
   const isAttachMenuOpen = ref(false)
   const attachments = useAttachments({
@@ -176,15 +183,6 @@ export function useOpenChat(otherUserId: string, profileSecureId: string, { list
     draft.text.value = ''
     draft.replyTo.value = null
   }
-
-  // Whoever sends something wants to see it.
-  watch(
-    () => thread.messages.value.at(-1)?.client_id,
-    (id, before) => {
-      const last = thread.messages.value.at(-1)
-      if (id && id !== before && last && !isStored(last)) void list.value?.scrollToBottom()
-    },
-  )
 
   const warnOffline = () =>
     toast.show('Attachments need a live connection. Text messages will queue offline.', 'warning')

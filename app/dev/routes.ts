@@ -17,12 +17,6 @@ export const moreRoutes: RouteRecordRaw[] = __API_ORIGIN__
         meta: { auth: false, skipAuthRedirect: true },
       },
       {
-        path: '/dev/calls',
-        name: 'dev-calls',
-        component: () => import('./CallsView.vue'),
-        meta: { auth: true },
-      },
-      {
         path: '/dev/games',
         name: 'dev-games',
         component: () => import('./GamesView.vue'),

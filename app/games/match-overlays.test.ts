@@ -1,6 +1,7 @@
 import { enableAutoUnmount, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, test, vi } from 'vitest'
 import { defineComponent, h, nextTick, shallowRef } from 'vue'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import { call } from '../calls/state.ts'
 import GameInviteBanner from './GameInviteBanner.vue'
 import QuickMatchPrompt from './QuickMatchPrompt.vue'
@@ -19,7 +20,7 @@ const press = (words: string) =>
 enableAutoUnmount(afterEach)
 beforeEach(() => {
   vi.useFakeTimers()
-  tell('lu:logout')
+  tellSessionEnded()
   router.push.mockReset()
   router.currentRoute = shallowRef({ name: 'explorer', query: {} })
   post.mockReset().mockResolvedValue({ status: 'searching' })
@@ -46,7 +47,7 @@ async function findMatch() {
 
 test('a match that the search took is offered for 30 seconds, and opened by nobody else', async () => {
   await findMatch()
-  expect(find('.match-found')!.textContent).toContain('Ben · lines')
+  expect(find('[role=dialog]')!.textContent).toContain('Ben · lines')
   await vi.advanceTimersByTimeAsync(29_900)
   expect([router.push.mock.calls, toast.mock.calls, declined()]).toEqual([[], [], []])
   await vi.advanceTimersByTimeAsync(100)
@@ -58,10 +59,10 @@ test('a screen that opens matches itself comes first; after it, the 30 seconds b
   autoNavigate.value = true
   await findMatch()
   await vi.advanceTimersByTimeAsync(40_000)
-  expect(find('.match-found')).toBeNull()
+  expect(find('[role=dialog]')).toBeNull()
   autoNavigate.value = false
   await nextTick()
-  expect(find('.match-found')!.textContent).toContain('30s')
+  expect(find('[role=dialog]')!.textContent).toContain('30s')
   press('Play now')
   const player = { name: 'game-player', params: { gameId: 'lines' }, query: { match: '5' } }
   expect(router.push.mock.calls).toEqual([[player]])
@@ -78,10 +79,10 @@ it('stays behind a call, where the time runs on', async () => {
   call.callState = 'connected'
   await findMatch()
   await vi.advanceTimersByTimeAsync(10_000)
-  expect(find('.match-found')).toBeNull()
+  expect(find('[role=dialog]')).toBeNull()
   call.callState = 'idle'
   await nextTick()
-  expect(find('.match-found')!.textContent).toContain('20s')
+  expect(find('[role=dialog]')!.textContent).toContain('20s')
 })
 
 it('doesn’t ask about, or decline, a match that is being played', async () => {

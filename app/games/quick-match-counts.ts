@@ -1,7 +1,8 @@
+import { atSessionEnd } from '#core/page/session-end.ts'
 import type { GameId } from '#core/records/games.ts'
 import type { QuickMatchCounts } from '#core/records/quick-match.ts'
 import { whoIsHere } from '../session/who-is-here.ts'
-import { onlineCounts, unwatchGames, watchGames } from './quick-match-api.ts'
+import { countPlayers, unwatchGames, watchGames } from './api.ts'
 import { listOf, state } from './quick-match-state.ts'
 
 /** Milliseconds. */
@@ -21,7 +22,7 @@ export function applyCounts({ counts, total, players_online, watching }: Partial
 
 export async function fetchCounts(): Promise<void> {
   const asking = whoIsHere()
-  const reply = await onlineCounts().catch(() => null)
+  const reply = await countPlayers().catch(() => null)
   if (reply && asking === whoIsHere()) applyCounts(reply)
 }
 
@@ -62,7 +63,7 @@ export async function stopWatch(): Promise<'idle'> {
   return 'idle'
 }
 
-window.addEventListener('lu:logout', () => {
+atSessionEnd(() => {
   stopPolling()
   watchBusy = false
 })

@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
-import type { GameId } from '#core/records/games.ts'
-import type { MatchReady } from '#core/records/realtime.ts'
+import { atSessionEnd } from '#core/page/session-end.ts'
+import type { GameId, MatchReady } from '#core/records/games.ts'
 
 const nothing = () => ({
   status: 'idle' as 'idle' | 'searching' | 'matched' | 'timedout' | 'error',
@@ -35,7 +35,7 @@ const nothing = () => ({
 /** The one quick match of this app. */
 export const state = shallowReactive(nothing())
 export const change = (changes: Partial<typeof state>) => Object.assign(state, changes)
-window.addEventListener('lu:logout', () => change(nothing()))
+atSessionEnd(() => change(nothing()))
 
 /** Callers may name one game or several. */
 export const listOf = (games: GameId | GameId[]): GameId[] => [games].flat().filter(Boolean)

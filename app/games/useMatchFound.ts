@@ -1,5 +1,6 @@
 import { onScopeDispose } from 'vue'
 import { useRouter } from 'vue-router'
+import { atSessionEnd } from '#core/page/session-end.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { useGamesCatalog } from './useGamesCatalog.ts'
@@ -28,6 +29,6 @@ export function useMatchFound() {
       void router.push({ name: 'game-player', params: { gameId: game }, query: { match: match_id } })
     }, READ)
   })
-  useWindowEvent('lu:logout', stay)
+  onScopeDispose(atSessionEnd(stay))
   onScopeDispose(stay)
 }

@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, test, vi } from 'vitest'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import type { GameId } from '#core/records/games.ts'
 import { isQuickMatchClaimed, useQuickMatch } from './useQuickMatch.ts'
 
@@ -39,7 +40,7 @@ async function comeBack() {
 
 beforeEach(() => {
   vi.useFakeTimers()
-  tell('lu:logout')
+  tellSessionEnded()
   sent = []
   answers = {}
   vi.stubGlobal('ApiUtils', { get: ask, post: ask, setOffline() {} })
@@ -84,7 +85,7 @@ test('a search that goes on in the background lasts ten minutes; then the counts
   expect(await keepSearchingInBackground()).toBe('searching')
   await seconds(80)
   expect(status.value).toBe('searching')
-  tell('lu:logout')
+  tellSessionEnded()
   sent = []
   await seconds(60)
   expect([status.value, gameIds.value, sent]).toEqual(['idle', [], []])
@@ -187,7 +188,7 @@ test('an announced match is taken once, and only for a game that is searched', a
   announce('3', 'lines')
   expect([status.value, pendingMatch.value]).toEqual(['idle', null])
   expect(['2', '3'].map(isQuickMatchClaimed)).toEqual([true, false])
-  tell('lu:logout')
+  tellSessionEnded()
   expect(isQuickMatchClaimed('2')).toBe(false)
 })
 
@@ -255,7 +256,7 @@ test('answers to the last person change nothing for the next one', async () => {
   void startSearch('lines')
   const watched = quickMatch.startWatch('lines')
   localStorage.removeItem('jwt')
-  tell('lu:logout')
+  tellSessionEnded()
   await answer.search(matched)
   await answer.counts({ total: 4, watching: ['snake'] })
   await answer.watch({ game_ids: ['lines'] })

@@ -1,13 +1,13 @@
 import { computed, toRefs } from 'vue'
 import { shortText } from '#core/errors/short-text.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
-import type { GameId } from '#core/records/games.ts'
+import { atSessionEnd } from '#core/page/session-end.ts'
+import type { GameId, MatchReady } from '#core/records/games.ts'
 import type { QuickMatchEnqueueReply } from '#core/records/quick-match.ts'
-import type { MatchReady } from '#core/records/realtime.ts'
 import { onReturn } from '../native/on-return.ts'
 import { needNetwork } from '../session/need-network.ts'
 import { whoIsHere } from '../session/who-is-here.ts'
-import { cancel, decline, enqueue, heartbeat } from './quick-match-api.ts'
+import { declineMatch, enqueue, heartbeat, leaveQueue } from './api.ts'
 import {
   applyCounts,
   fetchCounts,
@@ -214,7 +214,7 @@ async function cancelSearch(): Promise<void> {
   change({ ...fresh, status: 'idle', openToPlay: false, waitingSeconds: 0, gameIds: [] })
   startPolling()
   if (!games.length) return
-  const mine = cancel(games).catch(() => {})
+  const mine = leaveQueue(games).catch(() => {})
   leaving = mine
   await mine
   if (leaving === mine) leaving = undefined
@@ -240,7 +240,7 @@ function takePendingMatch(): MatchReady | null {
 async function declinePendingMatch(): Promise<void> {
   const match = takePendingMatch()
   startPolling()
-  if (match) await decline(match.match_id).catch(() => {})
+  if (match) await declineMatch(match.match_id).catch(() => {})
 }
 
 // This module is loaded with the app's root, whose own listener comes later: the search decides first.
@@ -254,7 +254,7 @@ window.addEventListener('lu:game-match-declined', ({ detail }) => {
   takePendingMatch()
   startPolling()
 })
-window.addEventListener('lu:logout', () => {
+atSessionEnd(() => {
   stopTimers()
   claimed.clear()
   leaving = undefined

@@ -1,13 +1,12 @@
 import { readonly, ref } from 'vue'
-import { useApi } from '../session/useApi.ts'
+import { countActiveSessions } from './api.ts'
 
 const totalCount = ref(0)
 
 /** Resolves with how many people are live now, as far as anybody knows. */
 async function fetchActiveSessionsCount(): Promise<number> {
   try {
-    const reply = await useApi().get<{ total_count?: number }>('/api/live/sessions/active?skip=0&limit=1')
-    totalCount.value = reply.total_count ?? 0
+    totalCount.value = (await countActiveSessions()) ?? 0
   } catch {
     // The last known count stays.
   }

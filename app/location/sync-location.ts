@@ -1,20 +1,20 @@
 import { within } from '#core/time/within.ts'
 import { useGeolocation } from '../native/geolocation.ts'
-import { useApi } from '../session/useApi.ts'
+import { saveLocation } from '../profile/api.ts'
 import { whoIsHere } from '../session/who-is-here.ts'
 
 /** Milliseconds that a first fix may take. */
 const FIX = 8000
 
 /** Tells the backend where the person is, for the distances that others see. Never asks for the permission. */
-export async function syncProfileLocation(api = useApi()): Promise<void> {
+export async function syncProfileLocation(): Promise<void> {
   const asked = whoIsHere()
   if (!asked) return
   const position = await findPosition()
   // Somebody else may have signed in meanwhile; their own sign-in looks again.
   if (!position || whoIsHere() !== asked) return
   try {
-    await api.put('/api/profile/location', { latitude: position.lat, longitude: position.lng })
+    await saveLocation(position.lat, position.lng)
   } catch {
     // The next start tells it again.
   }

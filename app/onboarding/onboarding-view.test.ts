@@ -1,5 +1,6 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import OnboardingView from './OnboardingView.vue'
 
 const router = vi.hoisted(() => ({ replace: vi.fn(), push: vi.fn() }))
@@ -18,7 +19,7 @@ function haveNetwork(online: boolean) {
 
 beforeEach(() => {
   localStorage.clear()
-  window.dispatchEvent(new CustomEvent('lu:logout'))
+  tellSessionEnded()
   router.replace.mockReset()
   put.mockReset().mockResolvedValue({})
   toasts.length = 0
@@ -93,7 +94,7 @@ it('keeps nobody waiting for the network, and loses nothing that was typed', asy
 it.each(['Continue', 'Skip for now'])('says nothing of its own when the session ends: %s', async name => {
   localStorage.setItem('reg_birthday', '1994-05-17')
   put.mockImplementation(async () => {
-    window.dispatchEvent(new CustomEvent('lu:logout'))
+    tellSessionEnded()
     throw new Error('Authentication required')
   })
   const { press } = await open()

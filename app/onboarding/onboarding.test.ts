@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import type { OwnProfile } from '#core/records/profile.ts'
 import {
   aboutYouStep,
@@ -82,7 +83,7 @@ test.each([
 ])('the end is told again: %s, %j', async (flag, profile, times) => {
   if (flag) localStorage.setItem('onboarding_completed', flag)
   vi.stubGlobal('ProfileCache', { getProfile: async () => profile, clearCache() {} })
-  window.dispatchEvent(new CustomEvent('lu:logout'))
+  tellSessionEnded()
   await repeatCompletion()
   expect(put).toHaveBeenCalledTimes(times)
 })

@@ -5,10 +5,10 @@ import type {
 } from '#core/records/onboarding.ts'
 import { registrationKeys } from '#core/storage/registration.ts'
 import { sessionKeys } from '#core/storage/session.ts'
+import { saveOwnProfile, uploadOwnPhoto } from '../profile/api.ts'
 import { needNetwork } from '../session/need-network.ts'
-import { useApi } from '../session/useApi.ts'
 import { useProfile } from '../session/useProfile.ts'
-import { saveSettings } from '../settings/user-settings.ts'
+import { saveSettings } from '../settings/api.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
 
 /** Saves part of the profile; with an age, what depends on it opens at once. */
@@ -16,7 +16,7 @@ export async function saveProfile(
   changes: Partial<OnboardingProfileStep & OnboardingAboutYouStep>,
 ): Promise<void> {
   needNetwork()
-  await useApi().put('/api/profile/me', changes)
+  await saveOwnProfile(changes)
   useProfile().clearCache()
   if (!changes.age) return
   localStorage.removeItem(registrationKeys.birthday)
@@ -30,10 +30,7 @@ export async function savePreferences(preferences: OnboardingPreferencesStep): P
 }
 
 export async function uploadPhoto(photo: File): Promise<void> {
-  const form = new FormData()
-  form.append('photo', photo)
-  form.append('is_primary', 'true')
-  await useApi().upload('/api/profile/photos/me', form)
+  await uploadOwnPhoto(photo)
   await useProfile().loadProfile(true)
 }
 
@@ -41,7 +38,7 @@ export async function uploadPhoto(photo: File): Promise<void> {
 export async function completeOnboarding(): Promise<void> {
   localStorage.setItem(sessionKeys.onboardingCompleted, '1')
   try {
-    await useApi().put('/api/profile/me', { onboarding_completed: true })
+    await saveOwnProfile({ onboarding_completed: true })
     useProfile().invalidateCache({ onboarding_completed: true })
   } catch {
     // The next start tells it again.

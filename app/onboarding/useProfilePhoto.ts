@@ -1,7 +1,7 @@
 import { onScopeDispose, readonly, ref } from 'vue'
+import { atSessionEnd } from '#core/page/session-end.ts'
 import { type ResizedImage, readFileAsDataUrl, resizeImageToJpeg } from '#ui/images.ts'
 import { useToast } from '#ui/useToast.ts'
-import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { CameraPermissionDeniedError, useCamera } from '../native/camera.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { uploadPhoto } from './saving.ts'
@@ -23,7 +23,7 @@ export function useProfilePhoto() {
     isLeft = true
   }
   onScopeDispose(leave)
-  useWindowEvent('lu:logout', leave)
+  onScopeDispose(atSessionEnd(leave))
 
   function fail(text: string) {
     if (isLeft) return

@@ -1,6 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest'
 import { nextTick, ref } from 'vue'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import type { VerificationResult } from '#core/records/verification.ts'
 import BouquetOverlay from './BouquetOverlay.vue'
 import { useBouquetOverlay } from './useBouquetOverlay.ts'
@@ -15,7 +16,7 @@ const post = vi.fn()
 const toast = vi.fn()
 beforeEach(() => {
   vi.useFakeTimers()
-  window.dispatchEvent(new CustomEvent('lu:logout'))
+  tellSessionEnded()
   vi.advanceTimersByTime(1000)
   push.mockReset()
   toast.mockReset()
@@ -130,7 +131,7 @@ describe('verdict', () => {
     post.mockImplementation(() => new Promise((_, reject) => (refuse = reject)))
     const modal = await shown({ retryable: true })
     await modal.get('.foot button').trigger('click')
-    window.dispatchEvent(new CustomEvent('lu:logout'))
+    tellSessionEnded()
     refuse({ status: 429 })
     await vi.advanceTimersByTimeAsync(0)
     expect(toast).not.toHaveBeenCalled()

@@ -1,5 +1,6 @@
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import { useBouquetOverlay } from '../overlays/useBouquetOverlay.ts'
 import { connect, startSocketBridge } from './bridge.ts'
 import { scriptedConnection, scriptedManager } from './scripted-connection.ts'
@@ -67,7 +68,7 @@ it('shows a bouquet as such, and forgets the last gift with the person', () => {
   expect(useBouquetOverlay().isVisible.value).toBe(true)
   expect(showOnce).not.toHaveBeenCalled()
   expect(lastGiftReceived.value?.sender_name).toBe('Ben')
-  window.dispatchEvent(new CustomEvent('lu:logout'))
+  tellSessionEnded()
   expect(lastGiftReceived.value).toBeNull()
 })
 

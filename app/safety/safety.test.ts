@@ -1,5 +1,6 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import SafetyPrimerView from './SafetyPrimerView.vue'
 
 const router = vi.hoisted(() => ({ replace: vi.fn(), push: vi.fn() }))
@@ -14,7 +15,7 @@ beforeEach(() => {
   vi.useFakeTimers()
   localStorage.clear()
   localStorage.setItem('jwt', 'a token')
-  window.dispatchEvent(new CustomEvent('lu:logout'))
+  tellSessionEnded()
   router.replace.mockReset()
   get.mockReset().mockResolvedValue({ tip_keys: [] })
   post.mockReset().mockResolvedValue({})
@@ -43,7 +44,11 @@ it('keeps nobody out while the backend is silent', async () => {
   expect(router.replace).not.toHaveBeenCalled()
   await vi.advanceTimersByTimeAsync(100)
   expect(router.replace).toHaveBeenCalledExactlyOnceWith('/explorer')
-  expect(post).toHaveBeenCalledExactlyOnceWith('/api/education/dismiss', { tip_key: 'safety_primer' })
+  expect(post).toHaveBeenCalledExactlyOnceWith(
+    '/api/education/dismiss',
+    { tip_key: 'safety_primer' },
+    undefined,
+  )
   expect(onDevice()).toBe('["safety_primer"]')
 })
 

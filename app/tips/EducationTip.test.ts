@@ -1,6 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import EducationTip from './EducationTip.vue'
 import { useEducationTips } from './useEducationTips.ts'
 
@@ -14,9 +15,9 @@ it('is gone for good wherever the same tip shows, also where it can’t be close
   await here!.get('[aria-label="Dismiss tip"]').trigger('click')
   expect([here, there, other].map(tip => tip!.text().includes('Meet by day.'))).toEqual([false, false, true])
   expect(useEducationTips().isDismissed('parks')).toBe(true)
-  expect(post).toHaveBeenCalledWith('/api/education/dismiss', { tip_key: 'parks' })
+  expect(post).toHaveBeenCalledWith('/api/education/dismiss', { tip_key: 'parks' }, undefined)
   // Somebody signs out, and the screen is still there.
-  window.dispatchEvent(new CustomEvent('lu:logout'))
+  tellSessionEnded()
   await nextTick()
   expect(here!.text()).toBe('')
 })

@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import { seedDismissedTips, useEducationTips } from './useEducationTips.ts'
 
 const { dismissed, dismiss, init } = useEducationTips()
@@ -9,7 +10,7 @@ const onDevice = () => JSON.parse(localStorage.getItem('edu_dismissed') ?? '[]')
 beforeEach(() => {
   localStorage.clear()
   localStorage.setItem('jwt', 'a token')
-  window.dispatchEvent(new CustomEvent('lu:logout'))
+  tellSessionEnded()
   get.mockReset().mockResolvedValue({ tip_keys: [] })
   post.mockReset().mockResolvedValue({})
   vi.stubGlobal('ApiUtils', { get, post })
@@ -21,7 +22,7 @@ it('asks for the list once for each sign-in', async () => {
   await init()
   expect(get).toHaveBeenCalledTimes(1)
   expect([...dismissed.value]).toEqual(['first_messages'])
-  window.dispatchEvent(new CustomEvent('lu:logout'))
+  tellSessionEnded()
   expect(dismissed.value.size).toBe(0)
   await init()
   expect(get).toHaveBeenCalledTimes(2)
@@ -32,8 +33,8 @@ it('keeps a tip dismissed that the backend never heard of, and tells it again', 
   await dismiss('safety_primer')
   seedDismissedTips(['first_messages'])
   expect(onDevice()).toEqual(['first_messages', 'safety_primer'])
-  expect(post).toHaveBeenCalledTimes(2)
-  await Promise.resolve()
+  await vi.waitFor(() => expect(post).toHaveBeenCalledTimes(2))
+  await vi.waitFor(() => expect(localStorage.getItem('edu_unsent')).toBe('[]'))
   seedDismissedTips([])
   expect(onDevice()).toEqual([])
 })
@@ -46,7 +47,7 @@ it('does not give the next person a list that arrives late', async () => {
     }),
   )
   const asked = init()
-  window.dispatchEvent(new CustomEvent('lu:logout'))
+  tellSessionEnded()
   answer({ tip_keys: ['first_messages'] })
   await asked
   expect(dismissed.value.size).toBe(0)

@@ -1,14 +1,15 @@
 import { shallowReadonly, shallowRef } from 'vue'
-import type { ApiUtilsModule } from '#core/globals/session.ts'
+import { atSessionEnd } from '#core/page/session-end.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { sameSession } from '../session/same-session.ts'
+import { fetchDismissedTips, sendDismissedTip } from './api.ts'
 
 /** Tips that the person has dismissed, as the screens see them. */
 const dismissed = shallowRef<ReadonlySet<string>>(new Set(readKeys(sessionKeys.dismissedTips)))
 /** The backend's list on its way, or there, since the last sign-out: everybody waits for the same answer. */
 let loading: Promise<void> | null = null
 
-window.addEventListener('lu:logout', () => {
+atSessionEnd(() => {
   loading = null
   dismissed.value = new Set()
 })
@@ -38,19 +39,19 @@ export function seedDismissedTips(keys: string[]) {
 
 async function init(): Promise<void> {
   // A visitor has no list, and asking for one would count as a lost session.
-  if (window.ApiUtils && localStorage.getItem(sessionKeys.accessToken)) loading ??= load(window.ApiUtils)
+  if (window.ApiUtils && localStorage.getItem(sessionKeys.accessToken)) loading ??= load()
   await loading
 }
 
-async function load(api: ApiUtilsModule) {
+async function load() {
   const isSame = sameSession()
   const before = dismissed.value
   try {
-    const reply = await api.get<{ tip_keys?: string[] }>('/api/education/dismissed-tips')
+    const keys = await fetchDismissedTips()
     if (!isSame()) return
     // The list may be older than what was dismissed during the wait.
     const since = [...dismissed.value].filter(key => !before.has(key))
-    seedDismissedTips(reply.tip_keys ?? [])
+    seedDismissedTips(keys)
     keep([...dismissed.value, ...since])
   } catch {
     // The device's copy holds for the rest of the session.
@@ -68,8 +69,7 @@ async function dismiss(key: string) {
 async function send(key: string) {
   const isSame = sameSession()
   try {
-    if (!window.ApiUtils) return
-    await window.ApiUtils.post('/api/education/dismiss', { tip_key: key })
+    await sendDismissedTip(key)
     if (isSame()) keepUnsent(readKeys(sessionKeys.unsentTips).filter(other => other !== key))
   } catch {
     // It stays in the list of unsent ones.

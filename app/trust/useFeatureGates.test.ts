@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import { refusedGate, useFeatureGates } from './useFeatureGates.ts'
 
 const gates = useFeatureGates()
@@ -11,7 +12,7 @@ const status = (can_like: boolean, missing: string[] = []) => ({
 })
 
 beforeEach(() => {
-  window.dispatchEvent(new CustomEvent('lu:logout'))
+  tellSessionEnded()
   answers.length = 0
   get.mockReset().mockImplementation(() => new Promise(resolve => answers.push(resolve)))
   vi.stubGlobal('ApiUtils', { get })
@@ -67,7 +68,7 @@ it('asks again after thirty seconds, and never twice at once unless it must', as
 it('gives the next person nothing of the one before', async () => {
   const asked = gates.refresh()
   await vi.waitFor(() => expect(answers).toHaveLength(1))
-  window.dispatchEvent(new CustomEvent('lu:logout'))
+  tellSessionEnded()
   expect(gates.loading.value).toBe(false)
   answers[0]!(status(true))
   await asked

@@ -1,8 +1,9 @@
 import { computed, readonly, ref, shallowRef } from 'vue'
 import type { ApiErrorShape } from '#core/globals/session.ts'
+import { atSessionEnd } from '#core/page/session-end.ts'
 import type { FeatureGateStatus, GatedFeature, GateRefusal, MissingRequirement } from '#core/records/gates.ts'
 import { requirementKeys } from '#core/trust/gates.ts'
-import { useApi } from '../session/useApi.ts'
+import { fetchGates } from './api.ts'
 import { describeRequirement, type GateChecklistItem } from './requirements.ts'
 
 const FRESH_MS = 30_000
@@ -20,7 +21,7 @@ async function refresh(force = false): Promise<void> {
   const asking = ++generation
   loading.value = true
   try {
-    const reply = await useApi().get<FeatureGateStatus | null>('/api/trust/feature-gates')
+    const reply = await fetchGates()
     if (reply && asking === generation) {
       status.value = reply
       fetchedAt = Date.now()
@@ -42,7 +43,7 @@ function renew(): Promise<void> {
   return refresh(true)
 }
 
-window.addEventListener('lu:logout', () => {
+atSessionEnd(() => {
   invalidate()
   // An answer on its way belongs to the person who left.
   generation++

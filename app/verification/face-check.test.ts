@@ -1,6 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { type EffectScope, effectScope, nextTick, ref } from 'vue'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import { useBiometricConsent } from './useBiometricConsent.ts'
 import { useFaceCheck } from './useFaceCheck.ts'
 
@@ -36,7 +37,7 @@ beforeEach(() => {
   inFront.value = true
   afterPass.mockResolvedValue(null)
   track.stop.mockClear()
-  window.dispatchEvent(new CustomEvent('lu:logout'))
+  tellSessionEnded()
   vi.stubGlobal('ApiUtils', { get, post })
   vi.stubGlobal('navigator', {
     onLine: true,
@@ -108,7 +109,7 @@ it('takes no consent over from somebody who has signed out meanwhile', async () 
   get.mockReturnValueOnce(new Promise<never>(resolve => (answer = resolve as typeof answer)))
   const first = hasConsent()
   const second = hasConsent()
-  window.dispatchEvent(new CustomEvent('lu:logout'))
+  tellSessionEnded()
   answer({ consents })
   await Promise.all([first, second])
   consents = []

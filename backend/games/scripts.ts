@@ -77,6 +77,22 @@ export const scripts: Partial<Record<GameId, Script>> = {
       steadily(run, 1, 2)
     },
   },
+  // A guest, for players with a lower id: the other page moves the maze and says how it stands.
+  'pellet-maze': {
+    play(run) {
+      const [dr, dc] = [
+        [0, -1],
+        [1, 0],
+        [0, 1],
+        [-1, 0],
+      ][Math.floor(run.seconds * 1.3) % 4]!
+      if (every(run, 0.5)) run.say('pc_dir', { dr, dc })
+    },
+    hear(run, action, payload) {
+      const { players, over } = Object(payload) as { players?: { score: number }[]; over?: number }
+      if (action === 'pc_snap' && (over || every(run, 2))) run.score(players?.[1]?.score ?? 0)
+    },
+  },
   'air-hockey': {
     play: run => run.say('ah_paddle', { x: 300 + 200 * Math.sin(run.seconds * 2), y: 780 }),
   },

@@ -1,4 +1,5 @@
 import { refuse, routes, slot } from '../kit.ts'
+import { countUnread } from '../service/messages.ts'
 import { noticesFor } from '../service/notices.ts'
 import { takeAction } from '../service/quick-actions.ts'
 
@@ -24,10 +25,13 @@ export default routes(on => {
 
   on.get(
     '/api/notifications/unread-count',
-    ({ world, me, query }) => ({
-      count: noticesFor(world, me).filter(
-        item => !item.is_read && (!query.resource_type || item.resource_type === query.resource_type),
-      ).length,
+    // Several messages of somebody make one notice, but each of them is unread.
+    ({ world, me, query: { resource_type: type } }) => ({
+      count:
+        type === 'message'
+          ? countUnread(world, me)
+          : noticesFor(world, me).filter(item => !item.is_read && (!type || item.resource_type === type))
+              .length,
     }),
     { query: ['resource_type'] },
   )

@@ -108,8 +108,9 @@ const unreadOf = (world: World, reader: Person) =>
   messagesOf(world).filter(
     ({ to, from, read_at }) => to === reader && !read_at && !isBlocked(world, from, to),
   )
+export const countUnread = (world: World, reader: Person) => unreadOf(world, reader).length
 export const tellUnread = (world: World, reader: Person) =>
-  world.emit(reader, 'unread_count', { unread_count: unreadOf(world, reader).length })
+  world.emit(reader, 'unread_count', { unread_count: countUnread(world, reader) })
 
 /**
  * Writes a message into the conversation of two people, whoever asks for it: the chat, a gift, a call. Both hear of it.

@@ -214,8 +214,8 @@ export interface GameAudioEngine {
   installUnlock(): void
   /** Call it inside a tap: a phone lets sound begin nowhere else. */
   unlock(): void
-  /** Hz, seconds. */
-  beep(freq: number, dur: number, type?: Waveform, vol?: number, slideTo?: number): void
+  /** Hz, seconds. The tone slides for its whole length, or for `slideDur`. */
+  beep(freq: number, dur: number, type?: Waveform, vol?: number, slideTo?: number, slideDur?: number): void
   noise(dur: number, vol?: number, cutoff?: number): void
   chord(freqs: number[], dur: number, type?: Waveform, vol?: number): void
   startMusic(config?: GameMusicConfig): void

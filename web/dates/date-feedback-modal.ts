@@ -1,10 +1,11 @@
 import type { DateFeedbackOptions } from '#core/globals/modals.ts'
 import { stacking } from '#core/look/stacking.ts'
-import { segment } from '#core/text/segment.ts'
+import type { DateFeedback } from '#core/records/feedback.ts'
 import { feedbackModal } from '../feedback/feedback-modal.ts'
 import { element } from '../frame/dom.ts'
+import { sendDateFeedback } from './api.ts'
 
-window.DateFeedbackModal = feedbackModal<DateFeedbackOptions>({
+window.DateFeedbackModal = feedbackModal<DateFeedbackOptions, DateFeedback>({
   id: 'date-feedback-overlay',
   order: stacking.MODAL,
   title: 'Rate Your Date',
@@ -20,6 +21,6 @@ window.DateFeedbackModal = feedbackModal<DateFeedbackOptions>({
     ['Would you meet again?', 'would_meet_again', null],
   ],
   rating: 'overall_rating',
-  path: ({ scheduledDateId }) => `/api/feedback/date/${segment(scheduledDateId)}`,
+  send: ({ scheduledDateId }, feedback) => sendDateFeedback(scheduledDateId, feedback),
   log: 'Feedback submit error:',
 })

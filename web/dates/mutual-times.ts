@@ -1,14 +1,7 @@
 import type { MutualAvailability } from '#core/records/dates.ts'
-import { segment } from '#core/text/segment.ts'
 import { element } from '../frame/dom.ts'
-import { directRequest } from '../http/direct.ts'
 import { button } from '../modal/parts.ts'
-
-async function findSlots(profileSecureId: string): Promise<MutualAvailability['slots']> {
-  const reply = await directRequest(`/api/schedule/mutual-availability/${segment(profileSecureId)}`)
-  const body = reply.ok ? ((await reply.json().catch(() => null)) as MutualAvailability | null) : null
-  return Array.isArray(body?.slots) ? body.slots : []
-}
+import { fetchMutualTimes } from './api.ts'
 
 /** A button that looks for times at which both people are free, and the row in which it offers them. */
 export function mutualTimes(profileSecureId: string, take: (time: Date) => void) {
@@ -34,7 +27,7 @@ export function mutualTimes(profileSecureId: string, take: (time: Date) => void)
     row.hidden = true
     row.replaceChildren()
     try {
-      const slots = await findSlots(profileSecureId)
+      const slots = await fetchMutualTimes(profileSecureId)
       row.append(...(slots.length ? slots.map(chip) : ['No overlapping times found. Enter a time manually.']))
     } catch {
       row.append("Couldn't load mutual times.")

@@ -7,7 +7,7 @@ type Answer = boolean | null
 /** The question, its field in the request, and the answer that it starts with. */
 export type Question = [question: string, name: string, start: Answer]
 
-interface Sort<Options> {
+interface Sort<Options, Feedback> {
   /** The layer's element id. */
   id: string
   order: number
@@ -16,7 +16,7 @@ interface Sort<Options> {
   questions: Question[]
   /** The stars' field in the request. */
   rating: string
-  path: (options: Options) => string
+  send: (options: Options, feedback: Feedback) => Promise<Response>
   log: string
 }
 
@@ -52,7 +52,9 @@ function yesOrNo([question, , start]: Question, choose: (answer: boolean) => voi
 }
 
 /** A window global that asks how a date or a party was. */
-export function feedbackModal<Options extends { onSubmitted?: () => void }>(sort: Sort<Options>) {
+export function feedbackModal<Options extends { onSubmitted?: () => void }, Feedback>(
+  sort: Sort<Options, Feedback>,
+) {
   const kind = Object.assign(modalKind(sort.id, { id: sort.id, order: sort.order, atOnce: true }), {
     open(options: Options) {
       kind.close()
@@ -89,8 +91,10 @@ export function feedbackModal<Options extends { onSubmitted?: () => void }>(sort
         button: submit,
         busy: 'Submitting...',
         ready: () => rating > 0,
-        path: sort.path(options),
-        body: () => ({ [sort.rating]: rating, ...answers, comment: comment.value.trim() || null }),
+        send() {
+          const feedback = { [sort.rating]: rating, ...answers, comment: comment.value.trim() || null }
+          return sort.send(options, feedback as Feedback)
+        },
         done: () => 'Feedback submitted',
         after: () => options.onSubmitted?.(),
         refused: 'Failed to submit feedback',

@@ -10,12 +10,15 @@ const http = () => {
 const at = (roomId: GameRoom['room_id'], action = '') =>
   `/api/game-rooms/${encodeURIComponent(roomId)}${action && `/${action}`}`
 
+/** A join or a start that waited for the network would throw people into a match minutes later. */
+const NOW = { now: true }
+
 export const createRoom = async (game_name: string, max_players: number) =>
-  http().post<GameRoom>('/api/game-rooms', { game_name, max_players })
+  http().post<GameRoom>('/api/game-rooms', { game_name, max_players }, NOW)
 export const joinRoom = async (room_code: string) =>
-  http().post<GameRoom>('/api/game-rooms/join', { room_code })
+  http().post<GameRoom>('/api/game-rooms/join', { room_code }, NOW)
 export const fetchRoom = async (id: GameRoom['room_id']) => http().get<GameRoom>(at(id))
-export const startRoom = async (id: GameRoom['room_id']) => http().post<GameRoom>(at(id, 'start'), {})
+export const startRoom = async (id: GameRoom['room_id']) => http().post<GameRoom>(at(id, 'start'), {}, NOW)
 export const leaveRoom = async (id: GameRoom['room_id']) => http().post(at(id, 'leave'), {})
 
 /** Challenges somebody at once: the shared helper would keep it for later while offline. */

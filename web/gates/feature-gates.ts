@@ -1,8 +1,8 @@
 import type { FeatureGatesModule } from '#core/globals/gates.ts'
 import type { FeatureGateStatus } from '#core/records/gates.ts'
 import { requirementKeys } from '#core/trust/gates.ts'
-import { directRequest } from '../http/direct.ts'
 import { storedToken } from '../session/tokens.ts'
+import { fetchGates } from './api.ts'
 import { requirementDef } from './requirements.ts'
 
 /** Milliseconds. */
@@ -12,7 +12,7 @@ const PATIENCE = 10_000
 async function load() {
   if (!storedToken()) return
   try {
-    const reply = await directRequest('/api/trust/feature-gates', { signal: AbortSignal.timeout(PATIENCE) })
+    const reply = await fetchGates(AbortSignal.timeout(PATIENCE))
     if (!reply.ok) return
     gates._data = (await reply.json()) as FeatureGateStatus
     gates._timestamp = Date.now()

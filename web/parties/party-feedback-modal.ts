@@ -1,10 +1,11 @@
 import type { PartyFeedbackOptions } from '#core/globals/modals.ts'
 import { stacking } from '#core/look/stacking.ts'
-import { segment } from '#core/text/segment.ts'
+import type { PartyFeedback } from '#core/records/feedback.ts'
 import { feedbackModal } from '../feedback/feedback-modal.ts'
 import { element } from '../frame/dom.ts'
+import { sendPartyFeedback } from './api.ts'
 
-window.PartyFeedbackModal = feedbackModal<PartyFeedbackOptions>({
+window.PartyFeedbackModal = feedbackModal<PartyFeedbackOptions, PartyFeedback>({
   id: 'party-feedback-overlay',
   // Above the other modals: it may open over a date's feedback.
   order: stacking.MODAL + 20,
@@ -21,6 +22,6 @@ window.PartyFeedbackModal = feedbackModal<PartyFeedbackOptions>({
     ['Would you attend again?', 'would_attend_again', null],
   ],
   rating: 'rating',
-  path: ({ partyId }) => `/api/feedback/party/${segment(partyId)}`,
+  send: ({ partyId }, feedback) => sendPartyFeedback(partyId, feedback),
   log: 'Party feedback submit error:',
 })

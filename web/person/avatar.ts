@@ -1,4 +1,5 @@
 import type { AvatarUtilsModule } from '#core/globals/interface.ts'
+import { photoAddress } from './avatar-address.ts'
 
 const FIRST = '#ec1380'
 const SECOND = '#d9116a'
@@ -20,13 +21,7 @@ function getAvatarColor(name?: string | null): string {
 }
 
 const AvatarUtils: AvatarUtilsModule = {
-  resolveAvatarUrl(url) {
-    if (typeof url !== 'string' || !url) return null
-    const address = url.trim()
-    if (/^(data:|https?:\/\/)/.test(address)) return address
-    if (address.startsWith('/')) return (window.AppConfig?.API_BASE_URL ?? '').replace(/\/$/, '') + address
-    return url
-  },
+  resolveAvatarUrl: photoAddress,
 
   getInitials(name) {
     const words = typeof name === 'string' ? name.trim().split(/\s+/) : []

@@ -1,11 +1,5 @@
 import type { Connection } from '#core/globals/realtime.ts'
-
-interface UserStatusChange {
-  user_id?: number | string
-  profile_secure_id?: string
-  online?: boolean
-  status?: string
-}
+import type { UserStatusChange } from '#core/records/discovery.ts'
 
 /** Milliseconds between the looks for a connection, which may come up after the card has opened. */
 const PAUSE = 500

@@ -1,11 +1,10 @@
 import type { ProfileModalOptions } from '#core/globals/modals.ts'
 import type { PublicProfile } from '#core/records/people.ts'
 import type { TrustScore } from '#core/records/trust.ts'
-import { segment } from '#core/text/segment.ts'
 import { element, icon } from '../frame/dom.ts'
-import { directRequest } from '../http/direct.ts'
 import { modalKind } from '../modal/kind.ts'
 import { button, cross } from '../modal/parts.ts'
+import { fetchPerson, fetchTrust } from './api.ts'
 import { placeholder, renderDetails, TIER_COLORS, trustOf } from './details.ts'
 import { cardHead } from './head.ts'
 import { bindPresenceListener } from './presence.ts'
@@ -27,8 +26,7 @@ async function loadData(id: string, head: ReturnType<typeof cardHead>, details: 
     details.replaceChildren(element('div', 'grid justify-items-center gap-3 py-4', sign, words, retry))
   }
   try {
-    const paths = [`/api/profile/public/${segment(id)}`, `/api/trust/score/${segment(id)}`]
-    const settled = await Promise.allSettled(paths.map(path => directRequest(path)))
+    const settled = await Promise.allSettled([fetchPerson(id), fetchTrust(id)])
     const good = settled.map(reply => (reply.status === 'fulfilled' && reply.value.ok ? reply.value : null))
     if (!good.some(Boolean)) return failed()
     const [profile, trust] = await Promise.all(good.map(async reply => (await reply?.json()) ?? {}))

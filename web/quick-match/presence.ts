@@ -1,15 +1,16 @@
 import type { QuickMatchPresenceModule } from '#core/globals/realtime.ts'
+import type { MatchReady } from '#core/records/games.ts'
 import type {
   QuickMatchEnqueueReply,
   QuickMatchHeartbeatReply,
   QuickMatchIntent,
 } from '#core/records/quick-match.ts'
-import type { MatchReady } from '#core/records/realtime.ts'
 import { gameKeys } from '#core/storage/games.ts'
 import { whenParsed } from '../frame/dom.ts'
+import { matchAddress } from '../games/game-page.ts'
 import { isInFrame } from '../realtime/frame.ts'
-import { matchAddress } from '../realtime/game-page.ts'
 import { storedToken } from '../session/tokens.ts'
+import { askQueue } from './api.ts'
 import { forgetIntent, keepIntent, readIntent } from './intent.ts'
 import { showPrompt } from './prompt.ts'
 
@@ -25,7 +26,7 @@ async function post<T>(call: 'enqueue' | 'cancel' | 'heartbeat' | 'decline', bod
   const moves = call === 'enqueue' || call === 'cancel' ? 1 : 0
   moving += moves
   try {
-    return await window.ApiUtils!.post<T>(`/api/games/findme/quick-match/${call}`, body)
+    return await askQueue<T>(call, body)
   } finally {
     moving -= moves
   }

@@ -1,6 +1,6 @@
-import type { MatchReady } from '#core/records/realtime.ts'
+import type { MatchReady } from '#core/records/games.ts'
 import { element } from '../frame/dom.ts'
-import { gameLabel } from '../realtime/game-page.ts'
+import { gameLabel } from '../games/game-page.ts'
 
 /** Asks somebody who is busy with something else whether they want to play now. */
 export function showPrompt(

@@ -1,9 +1,10 @@
 import type { ReportModalOptions } from '#core/globals/modals.ts'
-import type { ModerationCategory, ReportType, UserReport } from '#core/records/reports.ts'
+import type { ModerationCategory, ReportType } from '#core/records/reports.ts'
 import { element, icon } from '../frame/dom.ts'
 import { modalKind } from '../modal/kind.ts'
 import { button, card, field, heading, textArea, textField } from '../modal/parts.ts'
 import { sendForm } from '../modal/send.ts'
+import { sendReport } from './api.ts'
 
 const REPORT_TYPES: { value: ReportType; label: string }[] = [
   { value: 'Scam', label: 'Scam / Fraud' },
@@ -71,15 +72,15 @@ const kind = Object.assign(modalKind('report-modal'), {
       button: submit,
       busy: 'Submitting...',
       ready: () => !!type.value,
-      path: '/api/trust/report',
-      body: (): UserReport => ({
-        report_type: type.value as ReportType,
-        description: description.value.trim() || null,
-        evidence_urls: evidence.value.trim() ? [evidence.value.trim()] : null,
-        ...(userId
-          ? { reported_user_id: userId }
-          : profileSecureId && { reported_profile_secure_id: profileSecureId }),
-      }),
+      send: () =>
+        sendReport({
+          report_type: type.value as ReportType,
+          description: description.value.trim() || null,
+          evidence_urls: evidence.value.trim() ? [evidence.value.trim()] : null,
+          ...(userId
+            ? { reported_user_id: userId }
+            : profileSecureId && { reported_profile_secure_id: profileSecureId }),
+        }),
       done: () => 'Report submitted',
       after: () => onSubmitted?.(),
       refused: 'Failed to submit report',

@@ -1,28 +1,12 @@
 import type { TaxGateDetail } from '#core/records/tax.ts'
-import { segment } from '#core/text/segment.ts'
-import { directRequest } from '../http/direct.ts'
-
-async function apiFetch<T>(path: string, options?: RequestInit): Promise<T> {
-  const reply = await directRequest(path, options)
-  const body = await reply.json().catch(() => ({}))
-  if (reply.ok) return body
-  throw Object.assign(new Error('Tax compliance request failed'), {
-    status: reply.status,
-    detail: body?.detail,
-  })
-}
+import { get1099, getTaxStatus, submitW9 } from './api.ts'
 
 type Failure = { detail?: unknown; response?: { detail?: unknown } } | null | undefined
 
 window.TaxComplianceUtils = {
-  getTaxStatus: () => apiFetch('/api/tax/status'),
-  submitW9: data =>
-    apiFetch('/api/tax/w9', {
-      method: 'POST',
-      headers: { 'Content-Type': 'application/json' },
-      body: JSON.stringify(data),
-    }),
-  get1099: year => apiFetch(`/api/tax/1099/${segment(year)}`),
+  getTaxStatus,
+  submitW9,
+  get1099,
 
   handleCashoutGateError(error) {
     const failure = error as Failure

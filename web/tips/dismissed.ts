@@ -1,4 +1,5 @@
 import { sessionKeys } from '#core/storage/session.ts'
+import { sendDismissedTip } from './api.ts'
 
 /** The page's own set of dismissed tips; the first reader takes it from local storage. */
 export function dismissedTips(): Set<string> {
@@ -15,11 +16,16 @@ function stored(): string[] {
   }
 }
 
-/** Remembers a dismissal on the page, on the device and with the service. No failure concerns the reader. */
-export function keepDismissed(key: string) {
+/** Remembers a dismissal on the page and on the device. */
+export function storeDismissed(key: string) {
   const tips = dismissedTips().add(key)
   try {
     localStorage.setItem(sessionKeys.dismissedTips, JSON.stringify([...tips]))
   } catch {}
-  window.ApiUtils?.post('/api/education/dismiss', { tip_key: key }).catch(() => {})
+}
+
+/** The same, and with the service. No failure concerns the reader. */
+export function keepDismissed(key: string) {
+  storeDismissed(key)
+  sendDismissedTip(key)?.catch(() => {})
 }

@@ -1,4 +1,4 @@
-import type { VerificationResult } from '#core/records/realtime.ts'
+import type { VerificationResult } from '#core/records/verification.ts'
 import { element } from '../frame/dom.ts'
 import { type Attention, holdAttention } from '../modal/attention.ts'
 import { nameCard } from '../modal/kind.ts'

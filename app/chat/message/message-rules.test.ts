@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { ChatMessage } from '#core/records/chat.ts'
 import { bodyOf, fileName } from './body.ts'
-import { callLine } from './call-line.ts'
+import { callLine } from '#core/chat/call-line.ts'
 import { reactionChips } from './reactions.ts'
 
 const message = (content: string, more: Partial<ChatMessage> = {}) => ({ content, ...more }) as ChatMessage

@@ -1,15 +1,18 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { effectScope, nextTick, ref } from 'vue'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import type { SendMessageRequest } from '#core/records/chat.ts'
 import { useThread } from '../thread/useThread.ts'
 import { withEmoji } from './emoticons.ts'
 import { useSending } from './useSending.ts'
+import { useUploads } from './useUploads.ts'
 
 const isConnected = ref(true)
 vi.mock('../../realtime/useConnectionState.ts', () => ({ useConnectionState: () => ({ isConnected }) }))
 
 type Reply = object | null
 const post = vi.fn<(path: string, body: SendMessageRequest) => Promise<Reply>>()
+const upload = vi.fn<(path: string, form: FormData) => Promise<Reply>>()
 const del = vi.fn(async (_: string) => null)
 const signIn = (uid: number) => localStorage.setItem('jwt', `x.${btoa(JSON.stringify({ uid }))}.x`)
 const sent = () => post.mock.calls.map(([, { content }]) => content)
@@ -39,7 +42,14 @@ function open() {
       field = text
       return true
     }
-    const sending = useSending({ otherUserId: '2', profileSecureId: 'b', thread, onGate, onSent: () => {} })
+    const sending = useSending({
+      otherUserId: '2',
+      profileSecureId: 'b',
+      thread,
+      onGate,
+      onWrite: () => {},
+      onSent: () => {},
+    })
     const shown = () => thread.messages.value.map(({ content, status }) => `${content}: ${status}`)
     return { thread, sending, shown, last: () => thread.messages.value.at(-1)! }
   })!
@@ -57,10 +67,13 @@ beforeEach(() => {
   said.length = 0
   post.mockReset()
   del.mockClear()
-  vi.stubGlobal('ApiUtils', { post, delete: del })
+  vi.stubGlobal('ApiUtils', { post, upload, delete: del })
   vi.stubGlobal('ToastUtils', { show: (text: string) => said.push(text) })
 })
-afterEach(() => scope.stop())
+afterEach(() => {
+  scope.stop()
+  tellSessionEnded()
+})
 
 it('sends what was written without a connection later, once and in order, and for its writer only', async () => {
   isConnected.value = false
@@ -134,6 +147,27 @@ it('takes a message back that is on its way, and leaves the other side nothing o
   await going
   expect(del.mock.calls.map(([path]) => path)).toEqual(['/api/messages/delete/77'])
   expect([shown(), Object.keys(localStorage)]).toEqual([[], ['jwt']])
+})
+
+it('sends a file again that got stuck, not its name, and shows it once', async () => {
+  const { sending, thread, shown, last } = open()
+  const uploads = useUploads('2', thread, sending)
+  const file = new File(['bill'], 'bill.pdf', { type: 'application/pdf' })
+  const given = { file, kind: 'file', content: 'File: bill.pdf', fields: { message_type: 'file' } }
+  upload.mockRejectedValueOnce(new Error('Upload timed out'))
+  expect(await uploads.upload(given)).toBe(false)
+  expect(shown()).toEqual(['File: bill.pdf: failed'])
+
+  // The copy for the writer's own windows doesn't say of what it is the copy.
+  const echo = { id: 80, sender_id: 1, recipient_id: 2, content: 'File: bill.pdf', is_mine: true }
+  upload.mockImplementationOnce(async () => {
+    expect(uploads.hold(echo)).toBe(true)
+    return { message_id: 80, delivered: true }
+  })
+  expect(await uploads.again(last() as never)).toBe(true)
+  expect((upload.mock.lastCall![1].get('file') as File).name).toBe('bill.pdf')
+  expect(shown()).toEqual(['File: bill.pdf: delivered'])
+  expect(post).not.toHaveBeenCalled()
 })
 
 it('answers a message only by a number that the backend knows', async () => {

@@ -19,6 +19,8 @@ interface Options {
   thread: Thread
   /** The person may not write yet. Tells whether the text has found another place than the thread. */
   onGate: (feature: GatedFeature, text: string) => boolean
+  /** A message is about to show. */
+  onWrite: () => void
   onSent: (message: ChatMessage) => void
 }
 interface Draft {
@@ -31,7 +33,7 @@ interface Draft {
 type Outcome = 'sent' | 'gated' | 'failed' | 'broken'
 
 /** Brings what somebody writes here to the other person: once each, in order, as soon as there is a connection. */
-export function useSending({ otherUserId, profileSecureId, thread, onGate, onSent }: Options) {
+export function useSending({ otherUserId, profileSecureId, thread, onGate, onWrite, onSent }: Options) {
   const { isConnected } = useConnectionState()
   const toast = useToast()
   const isLeft = useIsLeft()
@@ -51,21 +53,24 @@ export function useSending({ otherUserId, profileSecureId, thread, onGate, onSen
     )
 
   /** A message that shows before the backend has it. */
-  const placeholder = (
+  function placeholder(
     kind: string | undefined,
     { content, type = 'text', replyTo = null }: Draft,
-  ): UnsentMessage => ({
-    id: temporaryId(kind),
-    client_id: newClientId(),
-    content,
-    message_type: type,
-    sender_id: writer,
-    recipient_id,
-    is_mine: true,
-    created_at: new Date().toISOString(),
-    status: 'sending',
-    reply_data: replyTo,
-  })
+  ): UnsentMessage {
+    onWrite()
+    return {
+      id: temporaryId(kind),
+      client_id: newClientId(),
+      content,
+      message_type: type,
+      sender_id: writer,
+      recipient_id,
+      is_mine: true,
+      created_at: new Date().toISOString(),
+      status: 'sending',
+      reply_data: replyTo,
+    }
+  }
 
   function mark(message: UnsentMessage, status: 'sending' | 'queued' | 'failed', isUnanswered = false) {
     if (isUnanswered) unanswered.add(message.client_id)

@@ -1,3 +1,4 @@
+import type { RowRules } from '#core/chat/rows.ts'
 import type { ChatMessage } from '#core/records/chat.ts'
 
 const DAY = 86_400_000
@@ -21,3 +22,7 @@ export const fullDate = ({ created_at }: Pick<ChatMessage, 'created_at'>): strin
 /** A time that nobody can read must not take the thread with it. */
 const dateText = (format: Intl.DateTimeFormat, time: Date) =>
   Number.isNaN(time.getTime()) ? 'Today' : format.format(time)
+
+export const threadRules: RowRules = { dayOf: message => dayLabel(message) }
+/** For messages that a search has found: each stands for itself. */
+export const foundRules: RowRules = { dayOf: () => '', standsAlone: () => true }

@@ -1,9 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { effectScope, shallowRef } from 'vue'
+import { effectScope } from 'vue'
 import { tellSessionEnded } from '#core/page/session-end.ts'
 import type { ChatMessage } from '#core/records/chat.ts'
 import { dayLabel } from './day-label.ts'
-import { useDrawnPart } from './useDrawnPart.ts'
 import { useThread } from './useThread.ts'
 
 const made = (id: number, more: Partial<ChatMessage> = {}): ChatMessage => ({
@@ -122,24 +121,6 @@ it('keeps news about a message that is still to come', () => {
   thread.setStatus([5], 'read')
   thread.put(made(5, { status: 'sent' }))
   expect(thread.find('5')!.status).toBe('read')
-})
-
-it('draws a part of a long thread, which stays the same when messages come at either end', () => {
-  const messages = shallowRef(Array.from({ length: 500 }, (_, n) => made(n + 1000)))
-  scope = effectScope()
-  const { start, end, after, roomAfter, drawOlder, drawNewer } = scope.run(() =>
-    useDrawnPart(() => messages.value),
-  )!
-  const drawn = () => messages.value.slice(start.value, end.value).map(({ id }) => id)
-  for (let step = 0; step < 80; step++) drawOlder(() => 50)
-  const before = drawn()
-  expect(before.length).toBeLessThan(120)
-  expect(roomAfter.value).toBe(50 * after.value)
-
-  messages.value = [made(999), ...messages.value, made(1500), made(1501)]
-  expect(drawn()).toEqual(before)
-  for (let step = 0; step < 80; step++) drawNewer()
-  expect(drawn().at(-1)).toBe(1501)
 })
 
 it.each([

@@ -1,34 +1,19 @@
-import { onScopeDispose } from 'vue'
 import { isUnread } from '#core/chat/receipts.ts'
 import { isStored } from '#core/chat/thread.ts'
 import type { ChatMessage } from '#core/records/chat.ts'
+import { useSeen } from '#ui/thread/useSeen.ts'
 import { markRead } from '../api.ts'
 import type { Thread } from './useThread.ts'
 
-/** Milliseconds in which more may come into sight before the writer is told. */
-const PAUSE = 300
-
 /** Tells the writer which messages were seen. */
 export function useReading(thread: Thread) {
-  const watched = new Map<Element, ChatMessage['id']>()
-  const seen: number[] = []
-  let timer: ReturnType<typeof setTimeout> | undefined
-
-  const observer = new IntersectionObserver(
-    entries => {
-      const before = seen.length
-      for (const { target, isIntersecting } of entries) {
-        if (!isIntersecting) continue
-        const message = thread.find(watched.get(target))
-        unwatch(target)
-        if (message && isUnread(message)) seen.push(Number(message.id))
-      }
-      if (seen.length === before) return
-      clearTimeout(timer)
-      timer = setTimeout(tell, PAUSE)
-    },
-    { threshold: 0.5 },
-  )
+  const seen = useSeen<ChatMessage['id']>(ids => {
+    const unread = ids.filter(id => {
+      const message = thread.find(id)
+      return message && isUnread(message)
+    })
+    if (unread.length) void markSeen(unread.map(Number))
+  })
 
   async function markSeen(ids: number[]): Promise<boolean> {
     const isTold = await markRead(ids).then(
@@ -43,17 +28,10 @@ export function useReading(thread: Thread) {
         }
     return isTold
   }
-  const tell = () => void markSeen(seen.splice(0))
 
   /** For every message that is drawn. */
   function watch(element: Element, message: ChatMessage) {
-    if (!isUnread(message) || !isStored(message)) return
-    watched.set(element, message.id)
-    observer.observe(element)
-  }
-  function unwatch(element: Element) {
-    watched.delete(element)
-    observer.unobserve(element)
+    if (isUnread(message) && isStored(message)) seen.watch(element, message.id)
   }
 
   /** A look at what can be looked at once: the backend destroys it soon after. Nobody destroys what they sent. */
@@ -63,10 +41,6 @@ export function useReading(thread: Thread) {
     if (message.is_mine || (await markSeen([Number(id)]))) message._revealed = true
   }
 
-  onScopeDispose(() => {
-    observer.disconnect()
-    clearTimeout(timer)
-  })
-  return { watch, unwatch, reveal }
+  return { watch, unwatch: seen.unwatch, reveal }
 }
 export type Reading = ReturnType<typeof useReading>

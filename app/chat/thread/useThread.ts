@@ -29,6 +29,7 @@ interface Options {
 export function useThread({ otherUserId, profileSecureId, isAtEnd }: Options) {
   const { profile } = useProfile()
   const isLeft = useIsLeft()
+  const isSame = sameSession()
   const messages = ref<ChatMessage[]>([])
   const hasMore = ref(false)
   const isLoading = ref(false)
@@ -91,7 +92,6 @@ export function useThread({ otherUserId, profileSecureId, isAtEnd }: Options) {
     isLoading.value = isEmpty
     error.value = ''
     const limit = isEmpty ? PAGE : Math.min(Math.max(stored().length, PAGE), LONGEST_RELOAD)
-    const isSame = sameSession()
     try {
       const page = (await fetchMessages(otherUserId, profileSecureId, { limit, offset: 0 })).map(owned)
       // What is being sent may be among them already. Only its own answer tells which one it is.
@@ -129,7 +129,7 @@ export function useThread({ otherUserId, profileSecureId, isAtEnd }: Options) {
   }
 
   /** For the next opening. */
-  const keep = () => cacheThread(otherUserId, toRaw(messages.value), hasMore.value)
+  const keep = () => isSame() && cacheThread(otherUserId, toRaw(messages.value), hasMore.value)
   onScopeDispose(keep)
 
   return {

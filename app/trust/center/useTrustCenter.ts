@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import type { TrustHistoryEntry } from '#core/records/trust.ts'
-import { useApi } from '../../session/useApi.ts'
+import { fetchOwnScore, fetchOwnVerification, fetchTrustHistory } from '../api.ts'
 import { categoriesOf } from './breakdown.ts'
 import { addBadges, newSteps, type OwnScore, readHistory, readScore, readStatus } from './record.ts'
 
@@ -22,11 +22,10 @@ export function useTrustCenter() {
   async function load(): Promise<void> {
     const asked = ++latest
     failed.value = false
-    const api = useApi()
     const [score, status, past] = await Promise.allSettled([
-      api.get<unknown>('/api/trust/score/me'),
-      api.get<unknown>('/api/trust/verification-status'),
-      api.get<unknown>('/api/trust/history'),
+      fetchOwnScore(),
+      fetchOwnVerification(),
+      fetchTrustHistory(),
     ])
     if (asked < newest) return
     const hasReply = [score, status, past].some(({ status }) => status === 'fulfilled')

@@ -60,7 +60,7 @@ test('a chat is opened from the calls and by a link, and the way back leads wher
   await page.getByRole('button', { name: 'Missed', exact: true }).click()
   await expect(page.getByText('Declined')).toHaveCount(0)
   await button(page, /^Cleo/).click()
-  await expect(button(page, "View Cleo's profile")).toBeVisible()
+  await expect(button(page, "View Cleo's profile").first()).toBeVisible()
   await page.goBack()
   await page.goBack()
   // The half that was chosen, not the one that the address names.

@@ -41,6 +41,8 @@ export interface DuelSession {
   /** These do nothing outside a duel. */
   send(action: string, payload?: unknown): void
   update(score: number, meta?: MatchScoreMeta): void
+  /** Where each page knows both scores: shows them at once and sends nothing. */
+  showScores(own: number, theirs: number): void
   finish(score: number): void
   /** A great moment: the own score leaps in the strip. */
   leap(): void
@@ -116,6 +118,7 @@ export function duelSession(options: DuelOptions): DuelSession {
     cancelWalkover,
     send: (action, payload) => link?.sendInput(action, payload),
     update: (score, meta) => overlay?.update(score, meta),
+    showScores: (own, theirs) => overlay?.showScores(own, theirs),
     finish: score => overlay?.finish(score),
     leap() {
       const score = inStrip('.own .mp-score')

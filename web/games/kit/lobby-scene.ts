@@ -25,10 +25,14 @@ export interface LobbyScene {
   playsIn?: (stage: Stage) => Box
 }
 
-/** The moving picture above the lobby's words. It stops when it is covered, hidden or unwanted. */
+/**
+ * The moving picture above the lobby's words. It stops when it is covered, hidden or unwanted. A page with more than one
+ * start panel, such as a room's, shows it in the one that is open.
+ */
 export function lobbyScene({ place, play, playsIn = ({ free }) => free }: LobbyScene) {
-  const lobby = byId('lobby')
-  const room = lobby.querySelector<HTMLElement>('.lobby-scene')!
+  const lobbies = [...document.querySelectorAll<HTMLElement>('.overlay.lobby')]
+  let lobby = byId('lobby')
+  const roomOf = (panel: HTMLElement) => panel.querySelector<HTMLElement>('.lobby-scene')!
   const [ground, moving, layer] = [element('canvas'), element('canvas', 'moving'), element('div')]
   const root = element('div', 'lobby-picture', ground, moving, layer)
   root.ariaHidden = 'true'
@@ -46,6 +50,7 @@ export function lobbyScene({ place, play, playsIn = ({ free }) => free }: LobbyS
   /** Lays the pictures out anew; nothing happens while the lobby is hidden. */
   function lay() {
     const { width, height } = root.getBoundingClientRect()
+    const room = roomOf(lobby)
     const box = room.getBoundingClientRect()
     if (!width || !box.height) return
     const top = Number.parseFloat(getComputedStyle(room).paddingTop)
@@ -66,6 +71,11 @@ export function lobbyScene({ place, play, playsIn = ({ free }) => free }: LobbyS
   }
 
   function follow() {
+    const open = lobbies.find(panel => !panel.classList.contains('hidden'))
+    if (open && open !== lobby) {
+      lobby = open
+      lobby.prepend(root)
+    }
     const shown = !lobby.classList.contains('hidden') && !lobby.closest('[inert]') && !document.hidden
     if (shown) lay()
     const runs = shown && !isCalm()
@@ -77,10 +87,10 @@ export function lobbyScene({ place, play, playsIn = ({ free }) => free }: LobbyS
   }
   // A match's waiting screen makes the page below it inert.
   const changes = new MutationObserver(follow)
-  for (const part of [lobby, lobby.closest('main')!])
+  for (const part of [...lobbies, lobby.closest('main')!])
     changes.observe(part, { attributeFilter: ['class', 'inert'] })
   document.addEventListener('visibilitychange', follow)
   const sizes = new ResizeObserver(lay)
-  for (const part of [room, root]) sizes.observe(part)
+  for (const part of [...lobbies.map(roomOf), root]) sizes.observe(part)
   follow()
 }

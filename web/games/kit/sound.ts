@@ -11,8 +11,9 @@ export interface Note {
   at?: number
   wave?: Waveform
   vol?: number
-  /** Hz that the tone glides to. */
+  /** Hz that the tone glides to, for its whole length or for `glide` seconds. */
   to?: number
+  glide?: number
 }
 
 export interface SoundKit<Cue extends string> {
@@ -29,6 +30,8 @@ interface Options<Cue extends string> {
   /** Volume of notes without one of their own. */
   volume?: number
   muteButton?: HTMLElement | null
+  /** Something else keeps the game silent, whatever its button says. */
+  silenced?: () => boolean
 }
 
 export function soundKit<Cue extends string = never>(options: Options<Cue>): SoundKit<Cue> {
@@ -36,20 +39,29 @@ export function soundKit<Cue extends string = never>(options: Options<Cue>): Sou
   engine?.installUnlock()
   const notes = (...list: Note[]) => {
     for (const note of list) {
-      const play = () =>
-        engine?.beep(note.f, note.d, note.wave ?? 'sine', note.vol ?? options.volume ?? 0.06, note.to)
+      const play = () => {
+        if (options.silenced?.()) return
+        engine?.beep(
+          note.f,
+          note.d,
+          note.wave ?? 'sine',
+          note.vol ?? options.volume ?? 0.06,
+          note.to,
+          note.glide,
+        )
+      }
       if (note.at) setTimeout(play, note.at)
       else play()
     }
   }
-  if (options.muteButton) wireMute(options.muteButton, engine)
+  if (options.muteButton) wireMute(options.muteButton, engine, options.silenced)
   return { engine, notes, play: cue => notes(...(options.cues?.[cue] ?? [])) }
 }
 
 /** `data-muted` tells the app's player whether the game is silent. The drawn speaker carries its emoji as text. */
-function wireMute(button: HTMLElement, engine: GameAudioEngine | undefined) {
+function wireMute(button: HTMLElement, engine: GameAudioEngine | undefined, silenced?: () => boolean) {
   const show = () => {
-    const muted = engine?.isMuted() ?? true
+    const muted = (engine?.isMuted() ?? true) || !!silenced?.()
     button.innerHTML = window.GameAudio?.icons[muted ? 'soundOff' : 'soundOn'] ?? ''
     button.append(element('span', 'unseen', muted ? '🔇' : '🔊'))
     button.dataset.muted = String(muted)

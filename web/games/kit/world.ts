@@ -35,7 +35,8 @@ export function world(draw: DrawWorld) {
     /** The world answers a success; `strength` 0 to 1. */
     light(strength = 1) {
       if (isCalm()) return
-      const frames = [{ opacity: 0 }, { opacity: strength, offset: 80 / 980 }, { opacity: 0 }]
+      // From what is seen of it now, and back.
+      const frames = [{}, { opacity: strength, offset: 80 / 980 }, {}]
       lit.animate(frames, { duration: 980, easing: 'ease-out' })
     },
     /** It stays lit, behind a result, or goes back. */

@@ -54,11 +54,12 @@ function create({ storageKey }: { storageKey?: string } = {}): GameAudioEngine {
     if (graph.context.state !== 'running') void resume()
     return graph
   }
-  const beep: GameAudioEngine['beep'] = (freq, dur, type, vol, slideTo) => {
+  const beep: GameAudioEngine['beep'] = (freq, dur, type, vol, slideTo, slideDur) => {
     const now = audible()
     if (!now) return
     const to = slideTo ? Math.max(20, slideTo) : undefined
-    const tone = { wave: type || 'sine', freq, to, vol: vol || 0.05, fade: dur, stop: dur + 0.02 }
+    const wave = type || 'sine'
+    const tone = { wave, freq, to, glide: slideDur, vol: vol || 0.05, fade: dur, stop: dur + 0.02 }
     try {
       playTone(now, now.effects, now.context.currentTime, tone)
     } catch {}

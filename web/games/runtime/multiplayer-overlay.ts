@@ -229,6 +229,14 @@ window.MultiplayerOverlay = {
     strip.showOwnScore(myScore)
     link.sendScore(value, meta)
   },
+  showScores(own, theirs) {
+    if (!link || finished) return
+    myScore = readScore(own)
+    strip.showOwnScore(myScore)
+    if (peerFinished) return
+    peerScore = readScore(theirs)
+    strip.showPeerScore(peerScore)
+  },
   finish,
   dress(given) {
     dress = given

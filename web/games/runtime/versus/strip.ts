@@ -84,8 +84,11 @@ export function versusStrip() {
       if (!Number.isFinite(level) && !Number.isFinite(progress)) return
       meta.hidden = false
       meta.replaceChildren()
-      if (Number.isFinite(level)) meta.append(`Level ${level}`)
-      if (Number.isFinite(lives)) meta.append(` · ${'♥'.repeat(Math.max(0, Math.min(5, Math.floor(lives))))}`)
+      const hasLives = Number.isFinite(lives)
+      if (Number.isFinite(level))
+        meta.append(element('span', 'mp-level', `Level ${level}${hasLives ? ' · ' : ''}`))
+      if (hasLives)
+        meta.append(element('span', 'mp-lives', '♥'.repeat(Math.max(0, Math.min(5, Math.floor(lives))))))
       if (!Number.isFinite(progress)) return
       const fill = element('span', 'mp-fill')
       fill.style.width = `${Math.round(Math.max(0, Math.min(1, progress)) * 100)}%`

@@ -1,4 +1,4 @@
-import type { ChatMessage } from '#core/records/chat.ts'
+import type { ChatMessage } from '../records/chat.ts'
 
 const STATUS_SIGN = /\s*[✅🚫📵💤🔕👥📞📅📲⏱]\uFE0F?\s*$/u
 

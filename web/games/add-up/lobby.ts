@@ -1,0 +1,90 @@
+import type { GamePlayer } from '#core/globals/games.ts'
+import { lobbyScene, type Stage } from '../kit/lobby-scene.ts'
+import { botPickMove } from './bot.ts'
+import { buildPlayerColumn, faceOf } from './columns.ts'
+import { applyMove, spawnPlayer } from './players.ts'
+import { drawShop } from './shop.ts'
+import { title } from './title.ts'
+
+/** Slow enough to follow. */
+const MOVE_MS = 520
+/** Smaller boards can't be read. */
+const SMALLEST = 15
+/** Everything in the picture but the tiles: lines of text, edges, gaps. */
+const LINES = 26
+const EDGES = 15
+/** The words' ground begins so far above them. */
+const FADE = 30
+
+/** A bot before a board of its own. */
+function racer(name: string, color: string, late: number) {
+  const player = spawnPlayer({ name, color, kind: 'bot' } as GamePlayer)
+  const column = buildPlayerColumn(player, faceOf(player))
+  let ms = late
+  const move = () => {
+    const next = botPickMove(player.state.cells)
+    if (!next || player.state.won) spawnPlayer(player)
+    else applyMove(player, next)
+  }
+  for (let n = 0; n < 60; n++) move()
+  column.draw()
+  return {
+    root: column.root,
+    step(passed: number) {
+      ms += passed
+      if (ms < MOVE_MS) return
+      ms -= MOVE_MS
+      move()
+      column.draw()
+    },
+  }
+}
+
+/** Pixels of the name's tiles and of the boards' cells. */
+function layout({ width, free }: Stage) {
+  const onDesk = free.width < width
+  const name = Math.min((free.width - 76) / 3, 0.25 * free.height, onDesk ? 150 : 86)
+  const left = free.height - 2 * name - 2 * LINES - EDGES - FADE - 12
+  const cell = Math.min(left / 4, (free.width / 2 - 40) / 4, onDesk ? 44 : 34)
+  return { name: Math.floor(name), cell: Math.floor(cell) }
+}
+
+/** The name adds up by itself, and two bots race below it. */
+export function playLobby() {
+  const name = title()
+  const racers = [racer('BOT 1', '#3b82f6', 0), racer('BOT 2', '#10b981', MOVE_MS / 2)]
+  const counter = document.createElement('div')
+  counter.className = 'counter'
+  counter.append(...racers.map(({ root }) => root))
+  let cell = 0
+
+  lobbyScene({
+    place(surface, stage, layer) {
+      const { width, height, free } = stage
+      const sizes = layout(stage)
+      cell = sizes.cell
+      drawShop(surface, width, height, {
+        unit: Math.max(18, Math.min(44, free.width / 20)),
+        lit: true,
+        floor: free.y + free.height - FADE,
+        far: 0.42,
+      })
+      Object.assign(layer.style, {
+        left: `${free.x}px`,
+        top: `${free.y}px`,
+        width: `${free.width}px`,
+        height: `${free.height - FADE}px`,
+      })
+      layer.className = 'race'
+      layer.style.setProperty('--name', `${sizes.name}px`)
+      layer.style.setProperty('--cell', `${cell}px`)
+      layer.append(name.root, ...(cell < SMALLEST ? [] : [counter]))
+    },
+    // Everything that moves is made of page elements.
+    playsIn: ({ free }) => ({ x: free.x, y: free.y, width: 1, height: 1 }),
+    play(_surface, _stage, ms) {
+      name.step(ms)
+      if (cell >= SMALLEST) for (const racer of racers) racer.step(ms)
+    },
+  })
+}

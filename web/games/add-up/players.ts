@@ -1,0 +1,43 @@
+import type { GamePlayer } from '#core/globals/games.ts'
+import { type Cells, emptyCells, maxTile, movesAvailable, type Slide, slide, spawnRandomTile } from './board.ts'
+
+/** From here on a board is won. */
+const GOAL = 2048
+
+export interface Player extends GamePlayer {
+  state: {
+    cells: Cells
+    /** No move is left. */
+    gameOver: boolean
+    /** The goal is reached: it takes no further moves. */
+    won: boolean
+  }
+}
+
+/** Puts somebody of the roster before a new board with two tiles. */
+export function spawnPlayer(given: GamePlayer, random = Math.random): Player {
+  const cells = emptyCells()
+  spawnRandomTile(cells, random)
+  spawnRandomTile(cells, random)
+  return Object.assign(given, { score: 0, alive: true, state: { cells, gameOver: false, won: false } })
+}
+
+/** One move and the new tile after it; nothing when the board refuses the move. */
+export function applyMove(player: Player, move: string, random = Math.random): Slide | null {
+  const { state } = player
+  if (state.gameOver || state.won) return null
+  const slid = slide(state.cells, move)
+  if (!slid.moved) return null
+  player.score += slid.scoreDelta
+  spawnRandomTile(state.cells, random)
+  state.won = maxTile(state.cells) >= GOAL
+  state.gameOver = !movesAvailable(state.cells)
+  player.alive = !state.gameOver
+  return slid
+}
+
+/** Who has most points first; then who has the larger tile, then the order of the roster. */
+export const ranked = (players: Player[]): Player[] =>
+  [...players].sort(
+    (one, other) => other.score - one.score || maxTile(other.state.cells) - maxTile(one.state.cells),
+  )

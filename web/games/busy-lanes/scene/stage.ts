@@ -1,0 +1,85 @@
+import {
+  DirectionalLight,
+  HemisphereLight,
+  LinearSRGBColorSpace,
+  type Object3D,
+  Scene,
+  WebGLRenderer,
+} from 'three'
+import type { Point } from '../../kit/effects.ts'
+import { picture } from '../../kit/paint.ts'
+import type { Player } from '../chicken.ts'
+import { lanesAround, type Road } from '../road.ts'
+import { type Look, PLAY, slantedCamera } from './camera.ts'
+import { feathers } from './feathers.ts'
+import { hens } from './hens.ts'
+import { roadScene } from './road-scene.ts'
+import { trail } from './trail.ts'
+
+const LIGHT = 0.6 * Math.PI
+const FLASH_MS = 900
+
+/** The 3D surface that fills the page, and all that stands on the road. */
+export function makeStage(canvas: HTMLCanvasElement) {
+  const renderer = new WebGLRenderer({ canvas, alpha: true, antialias: false })
+  renderer.outputColorSpace = LinearSRGBColorSpace
+  const scene = new Scene()
+  const sky = new HemisphereLight(0xffffff, 0xffffff, LIGHT)
+  const sun = new DirectionalLight(0xffffff, LIGHT)
+  sun.position.set(-100, -100, 200)
+  scene.add(sky, sun)
+  const { camera, aim } = slantedCamera()
+  const [ground, flock, steps, fluff] = [roadScene(scene), hens(scene), trail(scene), feathers(scene)]
+  const page = { width: 0, height: 0 }
+  let road: Road | undefined
+  let guest: Object3D | undefined
+  let flash = 0
+  const size = (width: number, height: number, scale: number) => {
+    Object.assign(page, { width, height })
+    renderer.setPixelRatio(scale)
+    renderer.setSize(width, height, false)
+  }
+
+  return {
+    leave: steps.leave,
+    burst: fluff.burst,
+    /** The sun comes out for a moment. */
+    shine() {
+      flash = FLASH_MS
+    },
+    size,
+    /** A new run, or the lobby's with the sign that stands at its road. */
+    show(next: Road, players: Player[], also?: Object3D) {
+      road = next
+      flock.show(players)
+      steps.clear()
+      fluff.clear()
+      if (guest) scene.remove(guest)
+      guest = also
+      if (guest) scene.add(guest)
+    },
+    /** One thing alone, as a small picture to stand among words. The surface's size must be set anew afterwards. */
+    portrait(thing: Object3D, width: number, height: number, scale: number) {
+      const studio = new Scene().add(sky.clone(), sun.clone(), thing)
+      size(width, height, 3)
+      aim(0, 0, width, height, { turn: [72, 0, 0], at: { x: width / 2, y: 0.94 * height }, scale })
+      renderer.render(studio, camera)
+      return picture(width, height, surface => surface.drawImage(canvas, 0, 0, width, height), 3)
+    },
+    /** Looks at a point of the ground. Tells whether anything but the run still moves. */
+    draw(lane: number, { x, y }: Point, ms: number, look: Look = PLAY): boolean {
+      if (!road || !page.width) return false
+      const lanes = lanesAround(road, lane)
+      ground.lay(lanes)
+      steps.lay(lanes, ms)
+      flock.follow(road.lanes)
+      const moves = fluff.step(ms)
+      flash = Math.max(0, flash - ms)
+      sky.intensity = LIGHT * (1 + 0.5 * (flash / FLASH_MS) ** 2)
+      aim(x, y, page.width, page.height, look)
+      renderer.render(scene, camera)
+      return moves || flash > 0
+    },
+  }
+}
+export type Stage = ReturnType<typeof makeStage>

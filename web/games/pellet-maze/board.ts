@@ -1,0 +1,183 @@
+import { fillRoom } from '../kit/board-size.ts'
+import { quality, sizeCanvas } from '../kit/canvas.ts'
+import { byId } from '../kit/dom.ts'
+import { isCalm } from '../kit/motion.ts'
+import { gradient, type Surface } from '../kit/paint.ts'
+import { whenIdle } from '../kit/when-idle.ts'
+import { drawGhost, drawPlayer, stamp } from './actors.ts'
+import type { Game } from './game.ts'
+import { juice } from './juice.ts'
+import { buildGrid, COLS, DOOR, type Grid, ROWS, type Spot, TREAT_TILE, tiles } from './maze.ts'
+import { makeSprites, type Sprites } from './sprites.ts'
+import { treatPicture } from './treat-pictures.ts'
+import { TREATS } from './treats.ts'
+import { drawDoor, drawTubes, type Glass, PINK, type View, wallPaths } from './walls.ts'
+
+const LEAST_TILE = 8
+/** Half of every outer wall lies beyond the picture, so who takes the tunnel is gone before coming back. */
+const [WIDE, HIGH] = [COLS - 1, ROWS - 1]
+const LIT: Glass = { light: '#ffc933', bright: '#fffaf0', core: '#6b1546' }
+
+const powerSpots = buildGrid().flatMap((row, r) =>
+  row.flatMap((code, c) => (code === tiles.power ? [{ r, c }] : [])),
+)
+
+function drawMaze(surface: Surface, view: View, glass: Glass) {
+  drawTubes(surface, wallPaths(buildGrid(), view), view.tile, glass)
+  drawDoor(surface, view, DOOR)
+}
+
+function drawFloor(surface: Surface, width: number, height: number) {
+  surface.fillStyle = gradient(
+    surface,
+    [0, 0, 0, height],
+    [0, 'rgba(18, 5, 17, 0.96)'],
+    [1, 'rgba(24, 8, 38, 0.95)'],
+  )
+  surface.beginPath()
+  surface.roundRect(0, 0, width, height, 12)
+  surface.fill()
+}
+
+/** The maze on the page, in layers: walls, the same walls lit, pellets, and above them all that moves. */
+export function board(game: Game) {
+  const root = byId('maze')
+  const [walls, lit, food, moving] = ['mazeWalls', 'mazeLit', 'mazeFood', 'mazeMoving'].map(id =>
+    byId<HTMLCanvasElement>(id),
+  ) as [HTMLCanvasElement, HTMLCanvasElement, HTMLCanvasElement, HTMLCanvasElement]
+  const treats = TREATS.map(({ name }) => treatPicture(name))
+  const fun = juice()
+  const later = whenIdle(draw)
+  let view: View = { tile: 0, x: 0, y: 0 }
+  let sprites: Sprites | undefined
+  let finest = 1
+  /** What the layer of pellets shows. */
+  let shown: Grid = []
+
+  const surfaceOf = (canvas: HTMLCanvasElement) => canvas.getContext('2d')!
+  const size = () => ({ width: WIDE * view.tile + 2 * view.x, height: HIGH * view.tile + 2 * view.y })
+  /** Calls `draw` on a cleared surface. */
+  function anew(canvas: HTMLCanvasElement, scale: number, draw: (surface: Surface) => void) {
+    const { width, height } = size()
+    sizeCanvas(canvas, width, height, scale)
+    draw(surfaceOf(canvas))
+  }
+  const still = () => Math.min(2, devicePixelRatio || 1)
+
+  /** The room's tile; the lobby stands before the maze, which is drawn when there is time or need. */
+  let wanted = 0
+  function lay(tile: number) {
+    const margin = Math.round(0.1 * tile)
+    view = { tile, x: margin, y: margin }
+    const { width, height } = size()
+    Object.assign(root.style, { width: `${width}px`, height: `${height}px` })
+    document.documentElement.style.setProperty('--maze-width', `${width}px`)
+    anew(walls, still(), surface => {
+      drawFloor(surface, width, height)
+      drawMaze(surface, view, PINK)
+    })
+    anew(lit, still(), surface => drawMaze(surface, view, LIT))
+    shown = []
+    refine()
+  }
+  /** As finely as the phone can draw in every frame. */
+  function refine() {
+    if (!view.tile) return
+    sprites = makeSprites(view.tile, finest)
+    anew(moving, finest, () => {})
+    later()
+  }
+  const picture = quality('pelletChasePerf', finer => {
+    finest = finer.scale
+    refine()
+  })
+
+  const isPellet = (code?: number) => code === tiles.pellet
+  /** Takes away what was eaten; a refilled maze is drawn anew. */
+  function showFood(sprites: Sprites) {
+    const surface = surfaceOf(food)
+    const isRefilled = game.grid.some((row, r) =>
+      row.some((code, c) => isPellet(code) && !isPellet(shown[r]?.[c])),
+    )
+    if (isRefilled) {
+      anew(food, still(), surface => {
+        game.grid.forEach((row, r) => {
+          row.forEach((code, c) => {
+            if (isPellet(code)) stamp(surface, view, sprites.pellet, { r, c })
+          })
+        })
+      })
+      shown = game.grid.map(row => [...row])
+      return
+    }
+    shown.forEach((row, r) => {
+      row.forEach((code, c) => {
+        if (!isPellet(code) || isPellet(game.grid[r]![c])) return
+        row[c] = tiles.floor
+        surface.clearRect(
+          view.x + (c - 0.5) * view.tile,
+          view.y + (r - 0.5) * view.tile,
+          view.tile,
+          view.tile,
+        )
+      })
+    })
+  }
+
+  function drawTreat(surface: Surface) {
+    if (!game.treat) return
+    const { kind, t } = game.treat
+    // It shrinks and grows before it goes.
+    const small = t < 2 && Math.floor(5 * t) % 2 === 1
+    stamp(surface, view, treats[TREATS.indexOf(kind)]!, TREAT_TILE, small ? 0.56 : 0.7)
+  }
+
+  function draw() {
+    if (view.tile !== wanted) lay(wanted)
+    if (!sprites) return
+    const { width, height } = size()
+    const surface = surfaceOf(moving)
+    surface.clearRect(0, 0, width, height)
+    showFood(sprites)
+    const pulse = 0.8 + 0.25 * Math.sin(5 * game.simTime)
+    for (const spot of powerSpots)
+      if (game.grid[spot.r]![spot.c] === tiles.power) stamp(surface, view, sprites.power, spot, pulse)
+    drawTreat(surface)
+    for (const [kind, ghost] of game.ghosts.entries()) drawGhost(surface, view, sprites, ghost, kind, game)
+    for (const player of game.players) drawPlayer(surface, view, sprites, game, player)
+    fun.draw(surface, view)
+  }
+
+  fillRoom(byId('mazeRoom'), { width: WIDE + 0.2, height: HIGH + 0.2, unit: 1 }, tile => {
+    wanted = Math.max(LEAST_TILE, tile)
+    later()
+  })
+
+  return {
+    fun,
+    draw,
+    /** Once for each drawn frame of play. */
+    judge: (now: number) => picture.frame(now),
+    /** Page pixels of a place in the maze. */
+    onPage({ r, c }: Spot) {
+      const { left, top } = root.getBoundingClientRect()
+      return { x: left + view.x + c * view.tile, y: top + view.y + r * view.tile }
+    },
+    /** The walls flare up so many times. */
+    flare(times = 1) {
+      if (!isCalm())
+        lit.animate([{ opacity: 0 }, { opacity: 1, offset: 0.2 }, { opacity: 0 }], {
+          duration: 420,
+          iterations: times,
+        })
+    },
+    shake() {
+      if (isCalm()) return
+      const jolts = Array.from({ length: 12 }, () => ({
+        translate: `${7 * Math.random() - 3.5}px ${7 * Math.random() - 3.5}px`,
+      }))
+      root.animate([{}, ...jolts, {}], 400)
+    },
+  }
+}
+export type Board = ReturnType<typeof board>

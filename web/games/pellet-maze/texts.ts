@@ -1,0 +1,32 @@
+import { picture, type Surface } from '../kit/paint.ts'
+
+const made = new Map<string, HTMLCanvasElement>()
+
+/** Writes a short text around a place. It is drawn once and stamped from then on: letters are slow. */
+export function stampText(
+  surface: Surface,
+  text: string,
+  colour: string,
+  size: number,
+  x: number,
+  y: number,
+) {
+  const [width, height] = [(text.length + 2) * size, 1.5 * size]
+  const key = `${text} ${colour} ${size}`
+  let drawn = made.get(key)
+  if (!drawn) {
+    drawn = picture(width, height, letters => {
+      letters.font = `800 ${size}px "Plus Jakarta Sans Variable", sans-serif`
+      letters.textAlign = 'center'
+      letters.textBaseline = 'middle'
+      letters.lineJoin = 'round'
+      letters.lineWidth = size / 4
+      letters.strokeStyle = 'rgba(18, 5, 17, 0.85)'
+      letters.strokeText(text, width / 2, height / 2)
+      letters.fillStyle = colour
+      letters.fillText(text, width / 2, height / 2)
+    })
+    made.set(key, drawn)
+  }
+  surface.drawImage(drawn, x - width / 2, y - height / 2, width, height)
+}

@@ -1,0 +1,46 @@
+import { shallowRef } from 'vue'
+import type { Connection } from '#core/globals/realtime.ts'
+import { listen } from '#core/realtime/listen.ts'
+import { within } from '#core/time/within.ts'
+import { storedToken } from '#web/session/tokens.ts'
+import { listeners } from './events.ts'
+import { openConnection } from './own-connection.ts'
+
+/** Milliseconds that the window's one connection may take to be made. */
+const PATIENCE = 3000
+
+/** What the page hears and sends through; chosen once. It may be down: it comes back by itself. */
+export const socket = shallowRef<Connection | null>(null)
+
+let letGo: (() => void) | undefined
+
+/** Before any data is asked for, so that nothing is missed that happens meanwhile. Never rejects. */
+export async function initializeMessaging() {
+  if (!storedToken()) return
+  try {
+    const shared = await sharedConnection()
+    const own = shared ? undefined : openConnection()
+    const connection = shared ?? own?.connection
+    if (!connection) return
+    const stopListening = listen(connection, listeners)
+    letGo = () => {
+      stopListening()
+      own?.end()
+    }
+    socket.value = connection
+  } catch (error) {
+    console.error('Error initializing messaging:', error)
+  }
+}
+
+async function sharedConnection(): Promise<Connection | null> {
+  const manager = window.GlobalSocketManager
+  if (!manager) return null
+  return manager.socket ?? (await within(PATIENCE, manager.readyPromise)) ?? null
+}
+
+/** Other listeners of a shared connection stay. */
+export function leaveMessaging() {
+  letGo?.()
+  letGo = undefined
+}

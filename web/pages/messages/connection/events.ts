@@ -1,0 +1,94 @@
+import { shortText } from '#core/errors/short-text.ts'
+import type { Listeners } from '#core/globals/realtime.ts'
+import type { ChatInvitationData, MessageStatus } from '#core/records/chat.ts'
+import type { TrustScoreChange } from '#core/records/trust.ts'
+import { useToast } from '#ui/useToast.ts'
+import { handleMessageDeleted, handleNewMessage } from '../conversations/incoming.ts'
+import { loadConversations, updateUnreadBadge } from '../conversations/list.ts'
+import { showTyping, stopTyping, updateUserStatus } from '../conversations/presence.ts'
+import { hearAlert } from '../safety/alerts.ts'
+import { isOpen, state } from '../state.ts'
+import { loadMessages } from '../timeline/load.ts'
+import { changeMessage, findMessage } from '../timeline/messages.ts'
+import { catchUp } from './after-connect.ts'
+
+/** Milliseconds that the news of a rose stays. */
+const READ_ROSE = 5000
+
+function setStatus(ids: unknown[], status: MessageStatus) {
+  if (status) for (const id of ids) changeMessage(id, { status })
+}
+
+/** The other side, or another window of this person, has answered an invitation. */
+function updateInvitationStatus(invitationId: unknown, status: ChatInvitationData['status']) {
+  const card = state.currentMessages.find(
+    ({ invitation_data }) =>
+      invitation_data && String(invitation_data.invitation_id) === String(invitationId),
+  )
+  if (card) changeMessage(card.id, { invitation_data: { ...card.invitation_data!, status } })
+}
+
+function showTrustChange(change: TrustScoreChange | undefined) {
+  if (!change) return
+  const delta = change.delta || change.new_score - change.old_score || 0
+  const reason = change.reason ? ` (${change.reason.replaceAll('_', ' ')})` : ''
+  useToast().show(
+    `Your reputation ${delta > 0 ? 'improved' : 'changed'}: ${delta >= 0 ? '+' : ''}${delta} points${reason}`,
+    delta >= 0 ? 'success' : 'warning',
+  )
+}
+
+/** What the page does about events, whichever connection brings them. Some payloads come without their main field. */
+export const listeners = {
+  connect: catchUp,
+  sync_required: catchUp,
+  disconnect() {
+    state.socketDisconnected = true
+  },
+  error: news => useToast().show(shortText(news?.message, 'Connection error'), 'error'),
+
+  new_message: handleNewMessage,
+  message_deleted: news => handleMessageDeleted(news?.message_id),
+  message_sent(news) {
+    if (news?.delivered && findMessage(news.message_id)?.status === 'sent')
+      setStatus([news.message_id], 'delivered')
+  },
+  message_status: news => setStatus([news?.message_id ?? news?.messageId], news?.status),
+  message_status_batch(news) {
+    if (Array.isArray(news?.message_ids)) setStatus(news.message_ids, news.status)
+  },
+  message_reaction_update(news) {
+    if (Array.isArray(news?.reactions))
+      changeMessage(news.message_id ?? news.messageId, { reactions: news.reactions })
+  },
+  message_safety_alert: hearAlert,
+  // The rows' own counts are what the dots follow.
+  unread_count: updateUnreadBadge,
+  async call_log_notification(call) {
+    await loadConversations()
+    const { senderId, recipientId } = call ?? {}
+    if ([senderId, recipientId].some(isOpen) || String(senderId) === String(state.currentUser.id))
+      await loadMessages(state.selectedConversation?.other_user_id)
+  },
+
+  user_status_changed(news) {
+    if (news?.user_id) updateUserStatus(news.user_id, news)
+  },
+  user_typing(news) {
+    if (news?.user_id) showTyping(news.user_id)
+  },
+  stop_typing(news) {
+    if (news?.user_id) stopTyping(news.user_id)
+  },
+
+  schedule_invitation_accepted: news => updateInvitationStatus(news?.invitation_id, 'Accepted'),
+  schedule_invitation_rejected: news => updateInvitationStatus(news?.invitation_id, 'Rejected'),
+
+  trust_score_changed: showTrustChange,
+  report_outcome(news) {
+    if (news) useToast().show('Action has been taken on a user you reported.', 'info')
+  },
+  rose_blooming: rose => console.debug('[messages] A rose is blooming:', rose),
+  rose_bloomed: () =>
+    useToast().showOnce('A rose fully bloomed! Your reputation improved.', 'success', READ_ROSE),
+} satisfies Listeners

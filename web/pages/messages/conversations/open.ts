@@ -1,0 +1,60 @@
+import { isUnread } from '#core/chat/receipts.ts'
+import type { ConversationSummary } from '#core/records/chat.ts'
+import { forgetConversation, sameOpening, tellOpened } from '../of-conversation.ts'
+import { state } from '../state.ts'
+import { loadMessages } from '../timeline/load.ts'
+import { markConversationRead } from './api.ts'
+import { changePerson, updateUnreadBadge } from './list.ts'
+
+/** Opens a conversation. Whatever of it comes when another one is open is dropped. */
+export async function selectConversation(conversation: Readonly<ConversationSummary>) {
+  const { other_user_id, unread_count } = conversation
+  if (!other_user_id) return console.error('[messages] A conversation without a person:', conversation)
+  forgetConversation()
+  state.currentMessages = []
+  state.selectedConversation = conversation
+  const isSame = sameOpening()
+  await loadMessages(other_user_id)
+  if (!isSame()) return
+  tellOpened(conversation)
+  if (unread_count > 0) {
+    await markConversationAsRead(other_user_id, isSame)
+    changePerson(other_user_id, { unread_count: 0 })
+    updateUnreadBadge()
+  }
+  if (isSame()) nameInAddress(conversation.other_profile_secure_id)
+}
+
+/** Back to the list, where the two have no room beside each other. */
+export function closeConversation() {
+  forgetConversation()
+  state.currentMessages = []
+  state.selectedConversation = null
+  nameInAddress('')
+}
+
+async function markConversationAsRead(userId: number, isSame: () => boolean) {
+  try {
+    await markConversationRead(userId)
+  } catch (error) {
+    return console.error('[messages] The conversation cannot be marked as read:', error)
+  }
+  if (!isSame()) return
+  const read_at = new Date().toISOString()
+  state.currentMessages = state.currentMessages.map(message =>
+    isUnread(message) ? { ...message, read_at, status: 'read' as const } : message,
+  )
+}
+
+/** A page that is loaded again opens the same conversation. */
+function nameInAddress(profileSecureId: string) {
+  const { pathname, search } = location
+  // During a call, another page may have taken this one's place.
+  if (!pathname.startsWith('/messages')) return
+  const query = new URLSearchParams(search)
+  query.delete('start')
+  if (profileSecureId) query.set('with', profileSecureId)
+  else query.delete('with')
+  const rest = String(query)
+  history.replaceState(history.state, '', pathname + (rest && `?${rest}`))
+}

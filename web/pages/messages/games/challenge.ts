@@ -1,0 +1,90 @@
+import { shallowReactive } from 'vue'
+import { challengeOf } from '#core/chat/challenge.ts'
+import { shortText } from '#core/errors/short-text.ts'
+import type { ApiErrorShape } from '#core/globals/session.ts'
+import type { ChatMessage } from '#core/records/chat.ts'
+import type { GameId } from '#core/records/games.ts'
+import { segment } from '#core/text/segment.ts'
+import { useToast } from '#ui/useToast.ts'
+import { matchAddress } from '#web/games/game-page.ts'
+import { ofConversation } from '../of-conversation.ts'
+import { isOpen, state } from '../state.ts'
+import { loadMessages } from '../timeline/load.ts'
+import { changeMessage, findMessage } from '../timeline/messages.ts'
+import { acceptInvite, sendInvite } from './api.ts'
+
+export interface GameChoice {
+  id: GameId
+  label: string
+  emoji: string
+}
+export const gameChoices: readonly GameChoice[] = [
+  { id: 'air-hockey', label: 'Air Hockey', emoji: '🏒' },
+  { id: 'lines', label: 'Duvove Dodivo', emoji: '🟪' },
+  { id: 'pellet-maze', label: 'Pellet Maze', emoji: '👾' },
+  { id: 'tap-duel', label: 'Tap Duel', emoji: '⚡' },
+  { id: 'tap-race', label: 'Tap Race', emoji: '🏁' },
+  { id: 'mirror-match', label: 'Mirror Match', emoji: '🪞' },
+  { id: 'artillery', label: 'Artillery Duel', emoji: '🎯' },
+]
+
+export const picker = ofConversation(() => ({ gamePickerOpen: false }))
+export const openGamePicker = () => {
+  picker.gamePickerOpen = true
+}
+
+const sending = shallowReactive({ gameInviteBusy: false })
+export const isSendingInvite = () => sending.gameInviteBusy
+
+const tell = (error: unknown, otherwise: string) =>
+  void window.DialogUtils?.error(shortText((error as Error).message, otherwise)).catch(() => {})
+
+/** Challenges the person whose conversation is open. */
+export async function sendGameInvite({ id }: GameChoice) {
+  const partner = state.selectedConversation
+  if (sending.gameInviteBusy || !partner) return
+  sending.gameInviteBusy = true
+  try {
+    await sendInvite({
+      invited_profile_secure_id: partner.other_profile_secure_id,
+      game_name: id,
+      via_chat: true,
+    })
+    if (isOpen(partner.other_user_id)) picker.gamePickerOpen = false
+    await loadMessages(partner.other_user_id)
+  } catch (error) {
+    tell(error, 'Could not send the game invite')
+  } finally {
+    sending.gameInviteBusy = false
+  }
+}
+
+/** Takes up a challenge and leads to its match. */
+export async function acceptGameInvite({ id }: Pick<ChatMessage, 'id'>) {
+  const message = findMessage(id)
+  const challenge = message && challengeOf(message)
+  if (!challenge || message._gameAccepted) return
+  changeMessage(id, { _gameAccepted: true })
+  try {
+    const { game = challenge.game_id, match_id } = await acceptInvite(challenge.invite_id)
+    if (game && match_id)
+      location.href =
+        matchAddress({ game, match_id }) ?? `/games/${segment(game)}/?match=${encodeURIComponent(match_id)}`
+  } catch (error) {
+    changeMessage(id, { _gameAccepted: false })
+    if ((error as ApiErrorShape).status === 404) {
+      changeMessage(id, { game_invite_status: 'expired' })
+      useToast().show('This game invite is no longer available', 'info')
+    } else tell(error, 'Invite is no longer available')
+  }
+}
+
+/** What became of a challenge; nothing while it waits for an answer. */
+export const gameInviteStatusLabel = ({ game_invite_status }: Readonly<ChatMessage>): string =>
+  ({
+    accepted: 'Accepted ✓',
+    completed: 'Accepted ✓',
+    declined: 'Declined',
+    expired: 'Expired',
+    pending: '',
+  })[game_invite_status ?? 'pending'] ?? ''

@@ -1,0 +1,20 @@
+// How a large page is laid out
+//
+// A folder is a feature, with its rules, requests (`api.ts`), parts of the page and tests side by side. This page has
+//   start          what happens in which order when the page opens, polls, what its address asks for
+//   connection     the realtime connection, and what the page does about each event
+//   conversations  the list, opening one, unread counts
+//   timeline       the open thread: loading, days, reading, scrolling
+//   games          challenges
+//   display        how a message of each kind looks, and its one-line preview
+//   composer, actions, safety, trays, files, voice, picker, calls
+//
+// - `state.ts` holds what several features read. Whatever only one of them needs stays in its folder.
+// - Features import each other's functions. Where one only has to know that something happened to the conversation
+//   (`of-conversation.ts`), it says so there, and nobody has to call it.
+// - `MessagesPage.vue` puts the parts on the page; a feature with listeners or timers is a `use…` that it calls.
+// - The script runs anew whenever the page is opened, so what a module holds is as old as the page.
+import { mountPage } from '#web/frame/mount.ts'
+import MessagesPage from './MessagesPage.vue'
+
+mountPage(MessagesPage, '#main-content')

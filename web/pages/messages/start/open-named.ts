@@ -1,0 +1,58 @@
+import type { ConversationSummary } from '#core/records/chat.ts'
+import type { PublicProfile } from '#core/records/people.ts'
+import { selectConversation } from '../conversations/open.ts'
+import { state } from '../state.ts'
+import { fetchPublicProfile } from './api.ts'
+
+/** A call is asked for once: whoever loads this page again doesn't call again. */
+export function forgetCall() {
+  const query = new URLSearchParams(location.search)
+  if (!query.has('call')) return
+  query.delete('call')
+  const rest = String(query)
+  history.replaceState(history.state, '', location.pathname + (rest && `?${rest}`) + location.hash)
+}
+
+/** Whom the page's address names: by profile or, in links that people write, by nickname. */
+export function namedInAddress(): string {
+  const query = new URLSearchParams(location.search)
+  return query.get('with') || query.get('start') || ''
+}
+
+/** Opens the conversation with that person, also one that nobody has begun yet. Nothing when there is no such person. */
+export async function openNamed(name: string) {
+  if (!name) return
+  const isProfile = /^[\da-f]{32}$/i.test(name)
+  const row = state.conversations.find(({ other_profile_secure_id, other_user_name }) =>
+    isProfile ? other_profile_secure_id === name : other_user_name.toLowerCase() === name.toLowerCase(),
+  )
+  if (row) return void selectConversation(row)
+  if (!isProfile) return
+  try {
+    void selectConversation(newConversation(await fetchPublicProfile(name)))
+  } catch (error) {
+    console.warn('[messages] This person cannot be looked up:', error)
+  }
+}
+
+/** Somebody who isn't in the list yet. */
+export const newConversation = ({
+  user_id,
+  profile_secure_id,
+  nick_name,
+  primary_photo_url,
+}: Pick<
+  PublicProfile,
+  'user_id' | 'profile_secure_id' | 'nick_name' | 'primary_photo_url'
+>): ConversationSummary => ({
+  other_user_id: user_id,
+  other_profile_secure_id: profile_secure_id,
+  other_user_name: nick_name || `User ${user_id}`,
+  other_user_avatar: primary_photo_url ?? '',
+  last_message_content: '',
+  last_message_time: '',
+  unread_count: 0,
+  status: 'offline',
+  online: false,
+  in_call: false,
+})

@@ -1,0 +1,88 @@
+import { renewed, withOlder } from '#core/chat/thread.ts'
+import type { ChatMessage } from '#core/records/chat.ts'
+import { useToast } from '#ui/useToast.ts'
+import { ofConversation, sameOpening, whenClosed } from '../of-conversation.ts'
+import { isOpen, state } from '../state.ts'
+import { fetchMessages } from './api.ts'
+import { owned } from './messages.ts'
+
+const MESSAGE_PAGE_SIZE = 30
+
+export const timeline = ofConversation(() => ({
+  /** Nothing has come of the thread yet. */
+  loadingFirst: true,
+  hasFailed: false,
+  /** An older page may exist. */
+  hasMoreOlder: false,
+  loadingOlder: false,
+}))
+
+/** What the service counts: neither what is still being sent nor what it will send later. */
+const isCounted = ({ id }: Readonly<ChatMessage>) => Number.isInteger(Number(id))
+const counted = () => state.currentMessages.filter(isCounted)
+
+let running: AbortController | undefined
+let newest = Promise.resolve()
+
+/** Reads the newest messages of the open conversation, if it is still this person's. A newer load takes over. */
+export function loadMessages(userId: unknown): Promise<void> {
+  if (!isOpen(userId)) return Promise.resolve()
+  running?.abort()
+  running = new AbortController()
+  newest = load(running.signal)
+  return newest
+}
+whenClosed(() => running?.abort())
+
+async function load(signal: AbortSignal) {
+  const isSame = sameOpening()
+  try {
+    const page = await fetchMessages(state.selectedConversation!, {
+      limit: MESSAGE_PAGE_SIZE,
+      offset: 0,
+      signal,
+    })
+    if (!isSame()) return
+    if (signal.aborted) return newest
+    const isAll = page.length < MESSAGE_PAGE_SIZE
+    const first = counted()[0]?.id
+    state.currentMessages = renewed(state.currentMessages, page.map(owned), isAll)
+    // What was known of the beginning holds as long as the thread begins there.
+    if (isAll || first !== counted()[0]?.id) timeline.hasMoreOlder = !isAll
+    timeline.hasFailed = false
+  } catch (error) {
+    if (!isSame()) return
+    if (signal.aborted) return newest
+    console.error('[messages] The thread cannot be loaded:', error)
+    // Later loads are the page's own idea: what is shown stays.
+    if (!timeline.loadingFirst) return
+    timeline.hasFailed = true
+    useToast().show('Could not load messages. Please try again.', 'error')
+  }
+  timeline.loadingFirst = false
+}
+
+export async function loadMoreOlderMessages() {
+  const { selectedConversation } = state
+  if (!selectedConversation || timeline.loadingOlder || !timeline.hasMoreOlder) return
+  const isSame = sameOpening()
+  timeline.loadingOlder = true
+  try {
+    // Live messages and unsent ones have moved the older ones since the first page.
+    const offset = counted().length
+    const page = await fetchMessages(selectedConversation, { limit: MESSAGE_PAGE_SIZE, offset })
+    if (!isSame()) return
+    state.currentMessages = withOlder(state.currentMessages, page.map(owned))
+    timeline.hasMoreOlder = page.length >= MESSAGE_PAGE_SIZE
+  } catch (error) {
+    // The next look at the beginning asks again.
+    console.error('[messages] Older messages cannot be loaded:', error)
+  }
+  if (isSame()) timeline.loadingOlder = false
+}
+
+/** After a first load that failed. */
+export function loadFirst() {
+  timeline.loadingFirst = true
+  return loadMessages(state.selectedConversation?.other_user_id)
+}
