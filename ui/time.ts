@@ -22,6 +22,16 @@ export function formatTimeOfDay(time: Time): string {
   return timeOfDay.format(date)
 }
 
+/** A moment in full, for whoever looks closer. */
+export const formatDateTime = (time: Time): string =>
+  parse(time)?.toLocaleString([], {
+    month: 'short',
+    day: 'numeric',
+    year: 'numeric',
+    hour: '2-digit',
+    minute: '2-digit',
+  }) ?? ''
+
 interface RelativeOptions {
   /** From this age on, the date stands alone. */
   maxDays?: number

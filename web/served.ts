@@ -4,6 +4,8 @@
  */
 export const servedScripts: Record<string, string> = {
   'js/call-sounds': 'web/sound/call-sounds.ts',
+  'js/gift-cascade': 'web/gifts/gift-cascade.ts',
+  'js/gift-reveal': 'web/gifts/gift-reveal.ts',
   'js/login-redirect': 'web/session/login-redirect.ts',
   'js/navigation-component': 'web/header/navigation-component.ts',
   'js/shared/app-base': 'web/session/install-app-base.ts',

@@ -46,8 +46,8 @@ export const scripts: Partial<Record<GameId, Script>> = {
     play(run) {
       const angle = run.seconds / 3
       const at = (back: number) => [
-        Math.round(1500 + 500 * Math.cos(angle - back)),
-        Math.round(1500 + 500 * Math.sin(angle - back)),
+        Math.round(900 + 300 * Math.cos(angle - back)),
+        Math.round(900 + 300 * Math.sin(angle - back)),
       ]
       const segments = Array.from({ length: 20 }, (_, n) => at(n * 0.02))
       const score = Math.floor(run.seconds) * 5

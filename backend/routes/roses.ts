@@ -1,5 +1,5 @@
 import { routes } from '../kit.ts'
-import { sendRoses } from '../service/roses.ts'
+import { roseLeaderboard, sendRoses } from '../service/roses.ts'
 
 export default routes(on => {
   on.post(
@@ -7,4 +7,14 @@ export default routes(on => {
     { recipient_profile_secure_id: 'text', quantity: 'number', tip_coins: 'number' },
     ({ world, me, body }) => sendRoses(world, me, body),
   )
+
+  on.get(
+    '/api/roses/leaderboard',
+    ({ world, maybeMe, query }) =>
+      roseLeaderboard(world, maybeMe, Number(query.page ?? 1), Number(query.limit ?? 20)),
+    { open: true, query: ['page', 'limit'] },
+  )
+  on.patch('/api/roses/leaderboard/privacy', { show_on_leaderboard: 'flag' }, ({ me, body }) => {
+    me.settings.show_on_leaderboard = body.show_on_leaderboard
+  })
 })

@@ -1,5 +1,5 @@
 import { freeRoses, rosePrice } from '#core/gifts/rose-price.ts'
-import type { RoseReceived, RoseSendRequest } from '#core/records/roses.ts'
+import type { RoseLeaderboard, RoseReceived, RoseSendRequest } from '#core/records/roses.ts'
 import { refuse, slot } from '../kit.ts'
 import type { Person, World } from '../world.ts'
 import { isBlocked } from './blocks.ts'
@@ -29,6 +29,14 @@ export const rosesOf = slot((world): Roses[] => {
 export const rosesFor = (world: World, person: Person): number =>
   rosesOf(world).reduce((sum, { to, quantity }) => sum + (to === person ? quantity : 0), 0)
 
+/** How many roses somebody received in the last seven days, most first. */
+function countWeek(world: World): [Person, number][] {
+  const counts = new Map<Person, number>()
+  for (const { to, quantity, at } of rosesOf(world))
+    if (world.now() - at < WEEK) counts.set(to, (counts.get(to) ?? 0) + quantity)
+  return [...counts].sort(([, a], [, b]) => b - a)
+}
+
 const kingOf = slot(() => ({ king: undefined as Person | undefined, roses: -1, until: 0 }))
 
 /** Who received the most roses in the last seven days. Every card asks: it changes with a rose that comes or lapses. */
@@ -36,13 +44,40 @@ export function roseKing(world: World): Person | undefined {
   const known = kingOf(world)
   const roses = rosesOf(world)
   if (known.roses === roses.length && world.now() < known.until) return known.king
-  const recent = roses.filter(({ at }) => world.now() - at < WEEK)
-  const counts = new Map<Person, number>()
-  for (const { to, quantity } of recent) counts.set(to, (counts.get(to) ?? 0) + quantity)
-  known.king = [...counts].sort(([, a], [, b]) => b - a)[0]?.[0]
+  const lapses = roses.map(({ at }) => at + WEEK).filter(at => at > world.now())
+  known.king = countWeek(world)[0]?.[0]
   known.roses = roses.length
-  known.until = Math.min(...recent.map(({ at }) => at + WEEK))
+  known.until = Math.min(...lapses)
   return known.king
+}
+
+const dayOf = (time: number) => new Date(time).toISOString().slice(0, 10)
+
+/** One page of the week's ranking. Whoever doesn't want to be seen there takes no place. */
+export function roseLeaderboard(
+  world: World,
+  me: Person | undefined,
+  page: number,
+  limit: number,
+): RoseLeaderboard {
+  const shown = countWeek(world).filter(([person]) => person.settings.show_on_leaderboard && !person.isGone)
+  const first = (page - 1) * limit
+  return {
+    leaderboard: shown.slice(first, first + limit).map(([person, rose_count], n) => ({
+      rank: first + n + 1,
+      profile_secure_id: person.profile_secure_id,
+      display_name: person.profile.nick_name,
+      avatar_url: person.profile.primary_photo_url ?? null,
+      trust_tier: person.profile.trust_tier,
+      rose_count,
+      is_rose_king: person === roseKing(world),
+    })),
+    page,
+    total: shown.length,
+    week_start: dayOf(world.now() - WEEK + WEEK / 7),
+    week_end: dayOf(world.now()),
+    ...(me && { my_settings: { show_on_leaderboard: me.settings.show_on_leaderboard } }),
+  }
 }
 
 /** A coin is a cent of the sender's wallet; the tip goes to the receiver. */

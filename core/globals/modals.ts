@@ -1,6 +1,8 @@
-import type { GiftSendResult } from '#core/records/gifts.ts'
+import type { ChatGiftEntry } from '#core/records/chat.ts'
+import type { GiftCascade, GiftSendResult } from '#core/records/gifts.ts'
 import type { ModerationCategory } from '#core/records/reports.ts'
 import type { Form1099Record, TaxStatus, W9Submission } from '#core/records/tax.ts'
+import type { Connection } from './realtime.ts'
 
 /** `close` does nothing while none is open. */
 interface Modal<Options> {
@@ -37,6 +39,24 @@ export interface GiftModalOptions {
   receiverName?: string | null
   /** The result is missing when only the wallet tells that the gift was paid. */
   onSuccess?: (result?: GiftSendResult) => void
+}
+
+export interface GiftRevealOptions {
+  /** What is missing has a word in its place. */
+  giftData: Partial<ChatGiftEntry>
+  senderName?: string | null
+  /** It was opened before: no celebration. */
+  isReplay?: boolean
+  // Both answers leave the overlay to the caller's `hide`.
+  onSendBack?: () => unknown
+  onThanks?: () => unknown
+}
+
+export interface GiftCascadeModule {
+  /** Shows what a connection tells. */
+  init(connection: Connection | null | undefined): void
+  /** One at a time: what comes meanwhile is dropped. */
+  trigger(gift?: Partial<GiftCascade> | null): void
 }
 
 export interface DateInviteOptions {
@@ -100,6 +120,8 @@ declare global {
     ProfileModal?: Modal<ProfileModalOptions>
     ReportModal?: Modal<ReportModalOptions>
     GiftingUtils?: { openGiftModal(options: GiftModalOptions): Promise<void>; close(): void }
+    GiftRevealOverlay?: { show(options: GiftRevealOptions): void; hide(): void }
+    GiftCascade?: GiftCascadeModule
     DateInviteModal?: Modal<DateInviteOptions>
     DateFeedbackModal?: Modal<DateFeedbackOptions>
     PartyFeedbackModal?: Modal<PartyFeedbackOptions>

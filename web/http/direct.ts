@@ -1,15 +1,23 @@
+import { afterRefusal, detailOf } from '../session/after-refusal.ts'
+import { isOver } from '../session/end-session.ts'
 import { storedToken } from '../session/tokens.ts'
 import { apiBase } from './api-base.ts'
 
-/**
- * A request that a shared module sends by itself: with the bearer token, but without the offline queue, the token
- * refresh and the time limit of `ApiUtils`.
- */
-export function directRequest(path: string, init: RequestInit = {}): Promise<Response> {
+function send(path: string, init: RequestInit, token: string | null) {
   const headers = new Headers(init.headers)
-  const token = storedToken()
   if (token) headers.set('Authorization', `Bearer ${token}`)
   return fetch(apiBase('local') + path, { ...init, headers })
+}
+
+/**
+ * A request that a shared module sends by itself: with the bearer token, but without the offline queue and the time
+ * limit of `ApiUtils`. A token that has run out is renewed once; a session that is over stays for others to end.
+ */
+export async function directRequest(path: string, init: RequestInit = {}): Promise<Response> {
+  const token = storedToken()
+  const reply = await send(path, init, token)
+  if (reply.status !== 401 || !token || isOver(await detailOf(reply.clone()))) return reply
+  return (await afterRefusal(token, true)) === 'again' ? send(path, init, storedToken()) : reply
 }
 
 /** The same with something to write, as JSON. */

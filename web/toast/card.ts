@@ -44,6 +44,7 @@ export function findStack(): HTMLElement {
   let stack = document.getElementById('lu-toast-container') ?? document.getElementById('toast-container')
   if (!stack) {
     stack = document.createElement('div')
+    stack.setAttribute('role', 'group')
     stack.setAttribute('aria-label', 'Notifications')
     document.body.append(stack)
   }

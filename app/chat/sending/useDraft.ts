@@ -12,14 +12,19 @@ export function useDraft(otherUserId: string, field: () => HTMLTextAreaElement |
   const key = chatKeys.draft + otherUserId
   const text = ref(localStorage.getItem(key) ?? '')
   const replyTo = ref<ReplyPreview | null>(null)
-  watch(text, typed => {
-    try {
-      if (typed) localStorage.setItem(key, typed)
-      else localStorage.removeItem(key)
-    } catch {
-      // It lasts as long as the chat is open.
-    }
-  })
+  watch(
+    text,
+    typed => {
+      try {
+        if (typed) localStorage.setItem(key, typed)
+        else localStorage.removeItem(key)
+      } catch {
+        // It lasts as long as the chat is open.
+      }
+    },
+    // The app may end at any moment: what was sent must not stand here, too.
+    { flush: 'sync' },
+  )
 
   const focus = () => field()?.focus()
   const blur = () => field()?.blur()

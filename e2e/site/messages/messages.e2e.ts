@@ -43,6 +43,12 @@ test('a conversation between the site and the app, from a desk and from a phone'
   await expect(message(ana, 'He has chosen a book')).toBeVisible()
   expect(await barriers(ana)).toEqual([])
 
+  await local.post('/local/connection', { of: 'ana', up: false })
+  await expect(ana.getByText('Reconnecting')).toBeVisible()
+  await write('On your book, of course')
+  await local.post('/local/connection', { of: 'ana', up: true })
+  await expect(message(ana, 'On your book, of course')).toBeVisible()
+
   // A page that is loaded again opens the same conversation, on a phone over the list.
   await ana.setViewportSize({ width: 390, height: 844 })
   await ana.reload()
@@ -52,17 +58,4 @@ test('a conversation between the site and the app, from a desk and from a phone'
   expect(new URL(ana.url()).search).toBe('')
   expect(wrong).toEqual([])
   await other.close()
-})
-
-test('what was missed without a connection is there once it is back', async ({ page, context, local }) => {
-  await page.setViewportSize({ width: 1280, height: 800 })
-  await local.signIn(context, 'ana')
-  await page.goto(`${local.site}/messages/?start=${(await local.person('ben')).profile_secure_id}`)
-  await expect(message(page, 'Me, mostly')).toBeVisible()
-  await isConnected(page)
-  await local.post('/local/connection', { of: 'ana', up: false })
-  await expect(page.getByText('Reconnecting')).toBeVisible()
-  await local.post('/local/talk', { between: ['ana', 'ben'], count: 0 })
-  await local.post('/local/connection', { of: 'ana', up: true })
-  await expect(page.getByText('Reconnecting')).toBeHidden()
 })

@@ -6,8 +6,8 @@ import { applyMove, spawnPlayer } from './players.ts'
 import { drawShop } from './shop.ts'
 import { title } from './title.ts'
 
-/** Slow enough to follow. */
-const MOVE_MS = 520
+/** The two move in turn, slowly enough to follow. */
+const BEAT_MS = 300
 /** Smaller boards can't be read. */
 const SMALLEST = 15
 /** Everything in the picture but the tiles: lines of text, edges, gaps. */
@@ -17,10 +17,9 @@ const EDGES = 15
 const FADE = 30
 
 /** A bot before a board of its own. */
-function racer(name: string, color: string, late: number) {
+function racer(name: string, color: string) {
   const player = spawnPlayer({ name, color, kind: 'bot' } as GamePlayer)
   const column = buildPlayerColumn(player, faceOf(player))
-  let ms = late
   const move = () => {
     const next = botPickMove(player.state.cells)
     if (!next || player.state.won) spawnPlayer(player)
@@ -30,10 +29,7 @@ function racer(name: string, color: string, late: number) {
   column.draw()
   return {
     root: column.root,
-    step(passed: number) {
-      ms += passed
-      if (ms < MOVE_MS) return
-      ms -= MOVE_MS
+    beat() {
       move()
       column.draw()
     },
@@ -43,20 +39,21 @@ function racer(name: string, color: string, late: number) {
 /** Pixels of the name's tiles and of the boards' cells. */
 function layout({ width, free }: Stage) {
   const onDesk = free.width < width
-  const name = Math.min((free.width - 76) / 3, 0.25 * free.height, onDesk ? 150 : 86)
+  const name = Math.min((free.width - 76) / 3, 0.235 * free.height, onDesk ? 150 : 86)
   const left = free.height - 2 * name - 2 * LINES - EDGES - FADE - 12
-  const cell = Math.min(left / 4, (free.width / 2 - 40) / 4, onDesk ? 44 : 34)
+  const cell = Math.min(left / 4, (free.width / 2 - 40) / 4, onDesk ? 60 : 34)
   return { name: Math.floor(name), cell: Math.floor(cell) }
 }
 
 /** The name adds up by itself, and two bots race below it. */
 export function playLobby() {
   const name = title()
-  const racers = [racer('BOT 1', '#3b82f6', 0), racer('BOT 2', '#10b981', MOVE_MS / 2)]
+  const racers = [racer('BOT 1', '#3b82f6'), racer('BOT 2', '#10b981')]
   const counter = document.createElement('div')
   counter.className = 'counter'
   counter.append(...racers.map(({ root }) => root))
   let cell = 0
+  let turn = 0
 
   lobbyScene({
     place(surface, stage, layer) {
@@ -82,9 +79,13 @@ export function playLobby() {
     },
     // Everything that moves is made of page elements.
     playsIn: ({ free }) => ({ x: free.x, y: free.y, width: 1, height: 1 }),
+    beatMs: BEAT_MS,
     play(_surface, _stage, ms) {
-      name.step(ms)
-      if (cell >= SMALLEST) for (const racer of racers) racer.step(ms)
+      // Laid out anew, it stands still.
+      if (!ms) return
+      name.beat()
+      turn = 1 - turn
+      if (cell >= SMALLEST) racers[turn]!.beat()
     },
   })
 }

@@ -3,12 +3,12 @@ import './style.css'
 import { haptic } from '../kit/app.ts'
 import { fillRoom } from '../kit/board-size.ts'
 import { byId, panels } from '../kit/dom.ts'
-import { frameLoop } from '../kit/frame-loop.ts'
 import { leap } from '../kit/motion.ts'
 import { botPickMove } from './bot.ts'
 import { buildColumns, type Column, faceOf } from './columns.ts'
 import { attachSwipe, wireButtons } from './controls.ts'
 import { playLobby } from './lobby.ts'
+import { moveLoop } from './move-loop.ts'
 import { applyMove, type Player, spawnPlayer } from './players.ts'
 import { showResults } from './results.ts'
 import { show } from './show.ts'
@@ -41,15 +41,19 @@ const duel = versus({
   changed: peer => columns.get(peer)?.draw(),
 })
 
-const loop = frameLoop((_, now) => {
+const loop = moveLoop(BOT_PACE_MS, now => {
+  let hasMoved = false
   for (const player of players) {
     // Whoever is up first may have ended the match.
-    if (!loop.running) return
+    if (!loop.running) return false
     if (!player.alive || player.state.gameOver) continue
     player.controller.tick({ now })
     const move = player.controller.consume()
-    if (move) playMove(player, move)
+    if (!move) continue
+    playMove(player, move)
+    hasMoved = true
   }
+  return hasMoved
 })
 
 function addBot() {
@@ -105,11 +109,14 @@ function endMatch() {
 }
 
 const push = (move: string) => {
-  if (loop.running) you()!.controller.push(move)
+  if (!loop.running) return
+  you()!.controller.push(move)
+  loop.wake()
 }
 fillRoom(byId('boardRoom'), { width: 4 * CELL, height: 4 * CELL, unit: CELL }, () => {})
 attachSwipe(() => loop.running, push)
 wireButtons(push)
+addEventListener('keydown', loop.wake)
 for (const id of ['startBtn', 'rematchBtn']) byId(id).addEventListener('click', startMatch)
 byId('lobbyBtn').addEventListener('click', () => screens.show('lobby'))
 // In a frame, up to three small boards cost little without their animations.

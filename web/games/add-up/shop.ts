@@ -110,6 +110,6 @@ export function drawShop(surface: Surface, width: number, height: number, { unit
 export function drawPlayShop(surface: Surface, width: number, height: number, lit: boolean) {
   const unit = Math.max(20, Math.min(40, height / 24))
   drawShop(surface, width, height, { unit, lit, floor: height - 2 * unit, far: lit ? 0.1 : 0.5 })
-  surface.fillStyle = fade(look().ground, lit ? 0.1 : 0.35)
+  surface.fillStyle = fade(look().ground, lit ? 0.1 : 0.42)
   surface.fillRect(0, 0, width, height)
 }

@@ -50,7 +50,7 @@ export function beginGame(stage: Stage) {
         duel.session.leap()
       },
       crashed(player) {
-        stage.burst(player.state.x, player.state.y, player.color)
+        stage.burst(player)
         if (player.kind !== 'host') return
         play('crash')
         haptic('heavy')
@@ -74,6 +74,7 @@ export function beginGame(stage: Stage) {
     const { state } = run.players[0]!
     return stage.draw(state.lane, state, ms)
   }
+  let showLobby: ReturnType<typeof playLobby> | undefined
   let scale = 1
   const picture = quality('busyPerf', finer => {
     scale = finer.scale
@@ -81,7 +82,8 @@ export function beginGame(stage: Stage) {
   })
   function size() {
     stage.size(innerWidth, innerHeight, scale)
-    if (run.players.length && !screens.isShown('lobby')) draw(0)
+    if (screens.isShown('lobby')) showLobby?.()
+    else draw(0)
   }
   addEventListener('resize', size)
 
@@ -148,9 +150,9 @@ export function beginGame(stage: Stage) {
   byId('rematchBtn').addEventListener('click', startMatch)
   byId('lobbyBtn').addEventListener('click', () => {
     screens.show('lobby')
-    intro.show()
+    showLobby?.()
   })
   bindControls(direction => run.players[0]?.controller.push(direction))
   showBest()
-  const intro = playLobby(stage)
+  showLobby = playLobby(stage)
 }

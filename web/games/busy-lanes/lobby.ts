@@ -45,7 +45,7 @@ function layout({ width, height, free }: Page) {
 export function playLobby(stage: Stage) {
   const sign = makeSign()
   let now = 0
-  let look: Look
+  let look: Look | undefined
   let goal = START_LANE
   const over = new Map<Player, number>()
   const run: Run = {
@@ -54,7 +54,7 @@ export function playLobby(stage: Stage) {
     frameAt: undefined,
     happens: {
       crashed(player) {
-        stage.burst(player.state.x, player.state.y, player.color)
+        stage.burst(player)
         over.set(player, now)
       },
       landed(player) {
@@ -88,6 +88,7 @@ export function playLobby(stage: Stage) {
     // The world ends behind the upper word.
     stage.draw(goal - 12, { x: 0, y: (goal - START_LANE) * TILE }, ms, look)
   const show = () => {
+    if (!look) return
     stage.show(run.road, run.players, sign.root)
     draw(0)
   }
@@ -117,5 +118,5 @@ export function playLobby(stage: Stage) {
       draw(ms)
     },
   })
-  return { show }
+  return show
 }

@@ -1,7 +1,6 @@
-import { Mesh, type Object3D } from 'three'
+import { Mesh, MeshLambertMaterial, type Object3D } from 'three'
 import { vehicleColors } from './road.ts'
 import { makeHen } from './scene/hens.ts'
-import { solid } from './scene/materials.ts'
 import type { Stage } from './scene/stage.ts'
 import { car as carShape, tree as treeShape } from './scene/things.ts'
 
@@ -9,7 +8,8 @@ import { car as carShape, tree as treeShape } from './scene/things.ts'
 const BOTS = ['#3b82f6', '#10b981', '#f59e0b']
 
 const hen = (color: string) => makeHen(color).root
-const thing = (shape: ReturnType<typeof carShape>) => new Mesh(shape, solid)
+const thing = (shape: ReturnType<typeof carShape>) =>
+  new Mesh(shape, new MeshLambertMaterial({ vertexColors: true }))
 
 /**
  * The game's own things stand among the words: in the rules, and on the buttons that choose the bots, by their number.

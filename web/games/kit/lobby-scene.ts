@@ -1,7 +1,7 @@
 import { element } from '#web/frame/dom.ts'
 import { sizeCanvas } from './canvas.ts'
 import { byId } from './dom.ts'
-import { frameLoop } from './frame-loop.ts'
+import { type FrameLoop, frameLoop } from './frame-loop.ts'
 import { isCalm } from './motion.ts'
 import type { Box, Surface } from './paint.ts'
 
@@ -21,6 +21,8 @@ export interface LobbyScene {
   place: (surface: Surface, stage: Stage, layer: HTMLElement) => void
   /** What plays in it, above the place. The surface is empty at every frame; `ms` is 0 where it stands still. */
   play?: (surface: Surface, stage: Stage, ms: number) => void
+  /** Scenes of page elements, which move by themselves, need no frames: `play` then runs once in so many milliseconds. */
+  beatMs?: number
   /** The part of the page in which it plays: the smaller, the cheaper. */
   playsIn?: (stage: Stage) => Box
 }
@@ -29,7 +31,7 @@ export interface LobbyScene {
  * The moving picture above the lobby's words. It stops when it is covered, hidden or unwanted. A page with more than one
  * start panel, such as a room's, shows it in the one that is open.
  */
-export function lobbyScene({ place, play, playsIn = ({ free }) => free }: LobbyScene) {
+export function lobbyScene({ place, play, beatMs, playsIn = ({ free }) => free }: LobbyScene) {
   const lobbies = [...document.querySelectorAll<HTMLElement>('.overlay.lobby')]
   let lobby = byId('lobby')
   const roomOf = (panel: HTMLElement) => panel.querySelector<HTMLElement>('.lobby-scene')!
@@ -45,7 +47,7 @@ export function lobbyScene({ place, play, playsIn = ({ free }) => free }: LobbyS
     surfaceOf(moving).clearRect(0, 0, stage.width, stage.height)
     play(surfaceOf(moving), stage, ms)
   }
-  const loop = frameLoop(draw)
+  const loop = beatMs ? beatLoop(draw, beatMs) : frameLoop(draw)
 
   /** Lays the pictures out anew; nothing happens while the lobby is hidden. */
   function lay() {

@@ -2,7 +2,7 @@ import { fillRoom } from '../kit/board-size.ts'
 import { quality, sizeCanvas } from '../kit/canvas.ts'
 import { byId } from '../kit/dom.ts'
 import { isCalm } from '../kit/motion.ts'
-import { gradient, type Surface } from '../kit/paint.ts'
+import { gradient, picture, type Surface } from '../kit/paint.ts'
 import { whenIdle } from '../kit/when-idle.ts'
 import { drawGhost, drawPlayer, stamp } from './actors.ts'
 import type { Game } from './game.ts'
@@ -28,30 +28,28 @@ function drawMaze(surface: Surface, view: View, glass: Glass) {
 }
 
 function drawFloor(surface: Surface, width: number, height: number) {
-  surface.fillStyle = gradient(
-    surface,
-    [0, 0, 0, height],
-    [0, 'rgba(18, 5, 17, 0.96)'],
-    [1, 'rgba(24, 8, 38, 0.95)'],
-  )
-  surface.beginPath()
-  surface.roundRect(0, 0, width, height, 12)
-  surface.fill()
+  surface.fillStyle = gradient(surface, [0, 0, 0, height], [0, '#120511'], [1, '#1a0a2b'])
+  surface.fillRect(0, 0, width, height)
 }
 
 /** The maze on the page, in layers: walls, the same walls lit, pellets, and above them all that moves. */
 export function board(game: Game) {
   const root = byId('maze')
-  const [walls, lit, food, moving] = ['mazeWalls', 'mazeLit', 'mazeFood', 'mazeMoving'].map(id =>
+  const [still, lit, moving] = ['mazeStill', 'mazeLit', 'mazeMoving'].map(id =>
     byId<HTMLCanvasElement>(id),
-  ) as [HTMLCanvasElement, HTMLCanvasElement, HTMLCanvasElement, HTMLCanvasElement]
+  ) as [HTMLCanvasElement, HTMLCanvasElement, HTMLCanvasElement]
+  // What lies behind a surface that hides it costs nothing.
+  still.getContext('2d', { alpha: false })
   const treats = TREATS.map(({ name }) => treatPicture(name))
   const fun = juice()
   const later = whenIdle(draw)
+  const fine = Math.min(2, devicePixelRatio || 1)
   let view: View = { tile: 0, x: 0, y: 0 }
   let sprites: Sprites | undefined
   let finest = 1
-  /** What the layer of pellets shows. */
+  /** Walls and floor, for the places of eaten pellets. */
+  let empty: HTMLCanvasElement | undefined
+  /** Which pellets the still layer shows. */
   let shown: Grid = []
 
   const surfaceOf = (canvas: HTMLCanvasElement) => canvas.getContext('2d')!
@@ -62,8 +60,6 @@ export function board(game: Game) {
     sizeCanvas(canvas, width, height, scale)
     draw(surfaceOf(canvas))
   }
-  const still = () => Math.min(2, devicePixelRatio || 1)
-
   /** The room's tile; the lobby stands before the maze, which is drawn when there is time or need. */
   let wanted = 0
   function lay(tile: number) {
@@ -72,11 +68,11 @@ export function board(game: Game) {
     const { width, height } = size()
     Object.assign(root.style, { width: `${width}px`, height: `${height}px` })
     document.documentElement.style.setProperty('--maze-width', `${width}px`)
-    anew(walls, still(), surface => {
+    empty = picture(width, height, surface => {
       drawFloor(surface, width, height)
       drawMaze(surface, view, PINK)
     })
-    anew(lit, still(), surface => drawMaze(surface, view, LIT))
+    anew(lit, fine, surface => drawMaze(surface, view, LIT))
     shown = []
     refine()
   }
@@ -87,20 +83,21 @@ export function board(game: Game) {
     anew(moving, finest, () => {})
     later()
   }
-  const picture = quality('pelletChasePerf', finer => {
+  const governor = quality('pelletChasePerf', finer => {
     finest = finer.scale
     refine()
   })
 
   const isPellet = (code?: number) => code === tiles.pellet
   /** Takes away what was eaten; a refilled maze is drawn anew. */
-  function showFood(sprites: Sprites) {
-    const surface = surfaceOf(food)
+  function showFood(sprites: Sprites, empty: HTMLCanvasElement) {
+    const { width, height } = size()
     const isRefilled = game.grid.some((row, r) =>
       row.some((code, c) => isPellet(code) && !isPellet(shown[r]?.[c])),
     )
     if (isRefilled) {
-      anew(food, still(), surface => {
+      anew(still, fine, surface => {
+        surface.drawImage(empty, 0, 0, width, height)
         game.grid.forEach((row, r) => {
           row.forEach((code, c) => {
             if (isPellet(code)) stamp(surface, view, sprites.pellet, { r, c })
@@ -110,16 +107,13 @@ export function board(game: Game) {
       shown = game.grid.map(row => [...row])
       return
     }
+    const side = view.tile * fine
     shown.forEach((row, r) => {
       row.forEach((code, c) => {
         if (!isPellet(code) || isPellet(game.grid[r]![c])) return
         row[c] = tiles.floor
-        surface.clearRect(
-          view.x + (c - 0.5) * view.tile,
-          view.y + (r - 0.5) * view.tile,
-          view.tile,
-          view.tile,
-        )
+        const [x, y] = [view.x + (c - 0.5) * view.tile, view.y + (r - 0.5) * view.tile]
+        surfaceOf(still).drawImage(empty, x * fine, y * fine, side, side, x, y, view.tile, view.tile)
       })
     })
   }
@@ -134,11 +128,11 @@ export function board(game: Game) {
 
   function draw() {
     if (view.tile !== wanted) lay(wanted)
-    if (!sprites) return
+    if (!sprites || !empty) return
     const { width, height } = size()
     const surface = surfaceOf(moving)
     surface.clearRect(0, 0, width, height)
-    showFood(sprites)
+    showFood(sprites, empty)
     const pulse = 0.8 + 0.25 * Math.sin(5 * game.simTime)
     for (const spot of powerSpots)
       if (game.grid[spot.r]![spot.c] === tiles.power) stamp(surface, view, sprites.power, spot, pulse)
@@ -157,7 +151,7 @@ export function board(game: Game) {
     fun,
     draw,
     /** Once for each drawn frame of play. */
-    judge: (now: number) => picture.frame(now),
+    judge: (now: number) => governor.frame(now),
     /** Page pixels of a place in the maze. */
     onPage({ r, c }: Spot) {
       const { left, top } = root.getBoundingClientRect()

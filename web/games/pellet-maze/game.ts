@@ -50,7 +50,7 @@ export interface Game {
   treatIdx: number
   treat: { kind: Treat; t: number } | null
   extraLifeGiven: boolean
-  /** Two players share the maze, and the second one has this name on this page or that. */
+  /** Two players share the maze; each has this name above them, the own player of this page none. */
   duel: { names: [string, string] } | null
   readonly happens: Partial<Happenings>
   readonly random: () => number

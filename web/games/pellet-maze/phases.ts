@@ -5,10 +5,10 @@ import { turnBack } from './ghosts.ts'
 const SCATTER_TABLE = [7, 20, 7, 20, 5, 20, 5, Number.POSITIVE_INFINITY]
 const SHORTEST = 3
 
-export const globalMode = ({ phase }: Game) => (phase.idx % 2 ? 'chase' : 'scatter')
+export const globalMode = ({ phase }: Pick<Game, 'phase'>) => (phase.idx % 2 ? 'chase' : 'scatter')
 
 function phaseSeconds({ phase, level }: Game): number {
-  const shorter = globalMode({ phase } as Game) === 'scatter' ? Math.min(4, level - 1) : 0
+  const shorter = globalMode({ phase }) === 'scatter' ? Math.min(4, level - 1) : 0
   return Math.max(SHORTEST, SCATTER_TABLE[phase.idx]! - shorter)
 }
 

@@ -29,8 +29,7 @@ export function simulate(game: Game) {
     if (game.treat.t <= 0) game.treat = null
   }
   for (const player of game.players) simPlayer(game, player)
-  // The last pellet may be gone.
-  if (game.mode !== 'play') return
+  if (!game.pelletsLeft) return emptied(game)
   for (const ghost of game.ghosts) simGhost(game, ghost, STEP)
   checkCollisions(game)
 }
@@ -69,7 +68,10 @@ function eat(game: Game, player: Player, tile: Spot, isPower: boolean) {
   }
   maybeTreat(game)
   maybeExtraLife(game, player)
-  if (game.pelletsLeft) return
+}
+
+/** After everybody's step, so that whatever was eaten in it still counts. */
+function emptied(game: Game) {
   enter(game, game.duel ? 'over' : 'levelclear')
   if (game.duel) game.happens.over?.()
   else game.happens.cleared?.()

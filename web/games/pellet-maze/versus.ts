@@ -114,8 +114,9 @@ export function versus({ game, inLobby, start, end, told }: Options) {
         }
         if (action !== 'pc_snap' || isHost) return
         const news = applySnap(game, mirror, payload, performance.now())
+        if (!running()) return
         told(news)
-        if (news.isOver && running()) end()
+        if (news.isOver) end()
       })
       link.onPeerFinish(() => {
         peerFinished = true

@@ -1,6 +1,6 @@
 import type { MatchInputEvent } from '#core/records/games.ts'
-import { clampNum, num, wholeNum } from '../kit/numbers.ts'
-import { type Bird, GRAVITY, newBird, scrollSpeed, tilt } from './bird.ts'
+import { clamp, clampNum, num, wholeNum } from '../kit/numbers.ts'
+import { type Bird, FLAP_VY, GRAVITY, newBird, scrollSpeed, tilt } from './bird.ts'
 import { TINTS } from './bot.ts'
 
 /** Between two messages, a rival flies on by itself for so long, then waits where it is. Seconds. */
@@ -93,11 +93,15 @@ export function endSilent(ghosts: Ghosts, ms: number, flown: (ghost: Ghost) => v
   }
 }
 
-/** Where a rival is by now, in free fall since their last word. */
-export function guess({ alive, lastAt, d, y, vy, score }: Ghost, now: number) {
+const fallen = (vy: number, t: number) => vy * t + (GRAVITY * t * t) / 2
+
+/** Where a rival is by now: in free fall since their last word, or since a flap that came after it. */
+export function guess({ alive, lastAt, flapAt, d, y, vy, score }: Ghost, now: number) {
   if (!alive || !lastAt) return { d, y }
   const t = Math.min(GUESS_S, (now - lastAt) / 1000)
-  return { d: d + scrollSpeed(score) * t, y: Math.min(1, y + vy * t + (GRAVITY * t * t) / 2) }
+  const risen = clamp((now - flapAt) / 1000, 0, t)
+  const moved = flapAt > lastAt ? fallen(vy, t - risen) + fallen(FLAP_VY, risen) : fallen(vy, t)
+  return { d: d + scrollSpeed(score) * t, y: Math.min(1, y + moved) }
 }
 
 /** A player's own bird, as it is told to the others. */

@@ -30,6 +30,7 @@ export interface Particle extends Point {
 }
 export interface FloatingText extends Point {
   txt: string
+  size: number
   color: string
   life: number
   maxLife: number

@@ -1,19 +1,12 @@
 import type { Surface } from '../kit/paint.ts'
 import { drawSnake } from './draw-snake.ts'
-import { makeSnake } from './snake.ts'
+import { buildRamp } from './snake.ts'
 import type { Ring } from './title.ts'
 
 const CYCLE_MS = 12_000
 /** The way in, and the time at which the ring is closed. */
 export const CLOSED_MS = 3600
-const snake = makeSnake({
-  id: '',
-  name: '',
-  colorA: '#4ade80',
-  colorB: '#34c46d',
-  at: { x: 0, y: 0 },
-  kind: 'isHost',
-})
+const ramp = buildRamp('#4ade80', '#34c46d')
 
 /** Up from below on a wavy way, then once round: the place so far before the end. */
 function placeAt({ x, y, radius }: Ring, before: number) {
@@ -41,11 +34,10 @@ export function drawClosingSnake(surface: Surface, ring: Ring, ms: number) {
   const ahead = way * Math.max(0, 1 - age / CLOSED_MS) ** 1.4
   const long = 2 * Math.PI * radius * 0.94
   const step = r / 3
-  snake.segments = Array.from({ length: Math.ceil(long / step) }, (_, n) => placeAt(ring, ahead + n * step))
-  const [head, neck] = snake.segments as [typeof snake.head, typeof snake.head]
-  snake.head = head
-  snake.angle = Math.atan2(head.y - neck.y, head.x - neck.x)
+  const segments = Array.from({ length: Math.ceil(long / step) }, (_, n) => placeAt(ring, ahead + n * step))
+  const [head, neck] = [segments[0]!, segments[1]!]
+  const angle = Math.atan2(head.y - neck.y, head.x - neck.x)
   surface.globalAlpha = Math.min(1, (CYCLE_MS - age) / 500)
-  drawSnake(surface, snake, { r, own: true })
+  drawSnake(surface, { segments, head, angle, ramp }, { r, own: true })
   surface.globalAlpha = 1
 }

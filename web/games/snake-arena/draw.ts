@@ -171,12 +171,13 @@ function drawParticles(surface: Surface, { particles }: Arena) {
 }
 
 function drawTexts(surface: Surface, { texts }: Arena) {
-  surface.font = '800 15px "Plus Jakarta Sans Variable", sans-serif'
   surface.textAlign = 'center'
-  surface.lineWidth = 3
+  surface.lineJoin = 'round'
   surface.strokeStyle = 'rgba(10, 4, 16, 0.85)'
-  for (const { x, y, txt, color, life, maxLife } of texts) {
+  for (const { x, y, txt, size, color, life, maxLife } of texts) {
     surface.globalAlpha = life / maxLife
+    surface.font = `800 ${size}px "Plus Jakarta Sans Variable", sans-serif`
+    surface.lineWidth = 2 + size / 15
     surface.strokeText(txt, x, y)
     surface.fillStyle = color
     surface.fillText(txt, x, y)

@@ -45,7 +45,8 @@ function countStreak(arena: Arena, { angle }: Snake, item: Food) {
   arena.combo = now < arena.comboExpire ? arena.combo + 1 : 1
   arena.comboExpire = now + STREAK_MS
   if (item.v > 1) floatText(arena, item, '+3', item.color)
-  else if (arena.combo % 5 === 0) floatText(arena, item, `x${arena.combo}`, '#facc15')
+  else if (arena.combo % 5 === 0)
+    floatText(arena, { x: item.x, y: item.y - 30 }, `x${arena.combo}`, '#facc15', 30)
   if (arena.combo >= BLOOMING) bloom(arena, item, angle, item.color)
   arena.happens.ate?.(item, arena.combo)
 }

@@ -2,7 +2,7 @@ import { element, icon } from '#web/frame/dom.ts'
 import { byId, setText } from '../kit/dom.ts'
 import { showScore } from '../kit/score-scene.ts'
 import type { Arena } from './arena.ts'
-import { drawCoils } from './coils.ts'
+import { coils } from './coils.ts'
 import { ranked } from './match.ts'
 import type { Snake } from './snake.ts'
 
@@ -39,6 +39,6 @@ export function fillResults(arena: Arena, inRoom: boolean): boolean {
   const values = snakes.map(snake => (arena.mode === 'survival' ? snake.length : snake.score))
   const most = Math.max(...values)
   byId('resultsList').replaceChildren(...snakes.map((snake, n) => row(snake, n + 1, values[n]!, most)))
-  showScore(drawCoils, arena.host!.score)
+  showScore(coils(arena.host!.colorA), values[place - 1]!)
   return place === 1
 }

@@ -43,7 +43,9 @@ export interface Snake {
   hasLeft?: boolean
 }
 
-const buildRamp = (from: string, to: string) => Array.from({ length: 11 }, (_, n) => mix(from, to, n / 10))
+/** Colours from head to tail; a tail without one of its own is darker. */
+export const buildRamp = (head: string, tail = mix(head, '#000000', 0.45)) =>
+  Array.from({ length: 11 }, (_, n) => mix(head, tail, n / 10))
 
 /** A short body on a straight line behind the head; it grows to its full length as the snake moves. */
 export const straightBody = ({ x, y }: Point, angle: number): Point[] =>
@@ -63,7 +65,7 @@ export const makeSnake = ({ id, name, colorA, colorB, at, angle = 0, kind }: Mad
   id,
   name,
   colorA,
-  ramp: buildRamp(colorA, colorB ?? mix(colorA, '#000000', 0.45)),
+  ramp: buildRamp(colorA, colorB),
   head: { ...at },
   angle,
   targetAngle: angle,

@@ -28,9 +28,9 @@ export function burst(
   }
 }
 
-export function floatText({ texts }: Arena, { x, y }: Point, txt: string, color: string) {
+export function floatText({ texts }: Arena, { x, y }: Point, txt: string, color: string, size = 15) {
   if (texts.length > MOST_TEXTS) texts.shift()
-  texts.push({ x, y, txt, color, life: TEXT_SECONDS, maxLife: TEXT_SECONDS })
+  texts.push({ x, y, txt, color, size, life: TEXT_SECONDS, maxLife: TEXT_SECONDS })
 }
 
 export const FLOWER_SECONDS = 7

@@ -1,7 +1,7 @@
 import { byId } from '../kit/dom.ts'
 import { duelSession } from '../kit/duel.ts'
 import type { Arena } from './arena.ts'
-import { drawCoils } from './coils.ts'
+import { coils } from './coils.ts'
 import { readColor } from './peers.ts'
 import { hearBoard } from './relay.ts'
 import { showFace } from './tags.ts'
@@ -19,7 +19,7 @@ export const versus = ({ arena, inLobby, start, end }: Options) =>
     inLobby,
     start,
     startButton: byId<HTMLButtonElement>('startBtn'),
-    dress: { unit: 'ORBS', drawScores: drawCoils },
+    dress: { unit: 'ORBS', drawScores: coils() },
     firstMoves: ['snake_state', 'food_eat'],
     walkover: { running: () => arena.phase === 'playing', lost: end },
     adopted(link, overlay) {

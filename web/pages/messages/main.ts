@@ -5,13 +5,13 @@
 //   connection     the realtime connection, and what the page does about each event
 //   conversations  the list, opening one, unread counts
 //   timeline       the open thread: loading, days, reading, scrolling
-//   games          challenges
+//   games, gifts   challenges, several gifts in one message
 //   display        how a message of each kind looks, and its one-line preview
 //   composer, actions, safety, trays, files, voice, picker, calls
 //
 // - `state.ts` holds what several features read. Whatever only one of them needs stays in its folder.
-// - Features import each other's functions. Where one only has to know that something happened to the conversation
-//   (`of-conversation.ts`), it says so there, and nobody has to call it.
+// - Features import each other's functions. What one of them has to do whenever a conversation is opened or left, it
+//   registers by itself (`of-conversation.ts`).
 // - `MessagesPage.vue` puts the parts on the page; a feature with listeners or timers is a `use…` that it calls.
 // - The script runs anew whenever the page is opened, so what a module holds is as old as the page.
 import { mountPage } from '#web/frame/mount.ts'

@@ -2,7 +2,7 @@ import { ConeGeometry, CylinderGeometry, SphereGeometry, TorusGeometry } from 't
 import { mix } from '../../kit/paint.ts'
 import { melt, type Part } from './melt.ts'
 
-const ball = new SphereGeometry(1, 18, 12)
+const ball = new SphereGeometry(1, 12, 9)
 const leg = new CylinderGeometry(1.3, 1.3, 10, 6)
 const cone = new ConeGeometry(1, 1, 8)
 const ring = new TorusGeometry(1, 0.22, 8, 20)

@@ -1,5 +1,5 @@
 import { ExtrudeGeometry, Path, Shape, ShapeGeometry, Vector2 } from 'three'
-import { melt } from './melt.ts'
+import { melt, still } from './melt.ts'
 
 export const LETTER_HIGH = 135
 /** Narrower than a tile. */
@@ -28,15 +28,17 @@ export function letterShape(name: string) {
   shape.holes.push(...holes.map(hole => new Path(hole)))
   const body = new ExtrudeGeometry(shape, { depth: DEEP, bevelEnabled: false })
   const upright: [number, number, number] = [Math.PI / 2, 0, 0]
-  return melt([
-    { shape: body, color: 0xe2333a, at: [0, DEEP / 2, 0], turn: upright },
-    // They face away from the sun, and are white all the same.
-    {
-      shape: new ShapeGeometry(shape),
-      color: 0xffffff,
-      light: 1.2,
-      at: [0, -DEEP / 2 - 0.3, 0],
-      turn: upright,
-    },
-  ])
+  return still(
+    melt([
+      { shape: body, color: 0xe2333a, at: [0, DEEP / 2, 0], turn: upright },
+      // They face away from the sun, and are white all the same.
+      {
+        shape: new ShapeGeometry(shape),
+        color: 0xffffff,
+        light: 1.2,
+        at: [0, -DEEP / 2 - 0.3, 0],
+        turn: upright,
+      },
+    ]),
+  )
 }

@@ -25,26 +25,6 @@ export interface Part {
   light?: number
 }
 
-/** Melts parts of many colours into one shape: a thing is drawn at once, however much there is to it. */
-export function melt(parts: Part[]): BufferGeometry {
-  const [points, normals, colors]: [number[], number[], number[]] = [[], [], []]
-  for (const { shape, color, at = [0, 0, 0], turn = [0, 0, 0], scale = [1, 1, 1], light = 1 } of parts) {
-    const spin = new Quaternion().setFromEuler(new Euler(...turn))
-    const place = new Matrix4().compose(new Vector3(...at), spin, new Vector3(...scale))
-    const own = (shape.index ? shape.toNonIndexed() : shape.clone()).applyMatrix4(place)
-    const { position, normal } = own.attributes
-    // One after the other: a long list is too much for a call's arguments.
-    for (const value of position!.array) points.push(value)
-    for (const value of normal!.array) normals.push(value)
-    const tone = new Color(color).multiplyScalar(light).toArray()
-    for (let n = 0; n < position!.count; n++) colors.push(...tone)
-  }
-  const whole = new BufferGeometry()
-  for (const [name, values] of Object.entries({ position: points, normal: normals, color: colors }))
-    whole.setAttribute(name, new BufferAttribute(new Float32Array(values), 3))
-  return whole
-}
-
 const cube = new BoxGeometry(1, 1, 1)
 const flat = new PlaneGeometry(1, 1)
 /** Its middle and its sizes. */
@@ -56,15 +36,69 @@ export const sheet = (color: number, at: Triple, wide: number, deep: number): Pa
   scale: [wide, deep, 1],
 })
 
+function fromLists(lists: Record<'position' | 'normal' | 'color', number[]>, corners: number[]) {
+  const shape = new BufferGeometry().setIndex(corners)
+  for (const [name, values] of Object.entries(lists))
+    shape.setAttribute(name, new BufferAttribute(new Float32Array(values), 3))
+  return shape
+}
+
+/** Melts parts of many colours into one shape: a thing is drawn at once, however much there is to it. */
+export function melt(parts: Part[]): BufferGeometry {
+  const lists = { position: [] as number[], normal: [] as number[], color: [] as number[] }
+  const corners: number[] = []
+  for (const { shape, color, at = [0, 0, 0], turn = [0, 0, 0], scale = [1, 1, 1], light = 1 } of parts) {
+    const spin = new Quaternion().setFromEuler(new Euler(...turn))
+    const own = shape
+      .clone()
+      .applyMatrix4(new Matrix4().compose(new Vector3(...at), spin, new Vector3(...scale)))
+    const { position, normal } = own.attributes
+    const before = lists.position.length / 3
+    const tone = new Color(color).multiplyScalar(light)
+    // One after the other: a long list is too much for a call's arguments.
+    for (const value of position!.array) lists.position.push(value)
+    for (const value of normal!.array) lists.normal.push(value)
+    for (let n = 0; n < position!.count; n++) {
+      lists.color.push(tone.r, tone.g, tone.b)
+      if (!own.index) corners.push(before + n)
+    }
+    for (const corner of own.index?.array ?? []) corners.push(before + corner)
+  }
+  return fromLists(lists, corners)
+}
+
+/** Where the sun stands, and the light of sky and sun. */
+export const SUN = new Vector3(-100, -100, 200)
+export const LIGHT = 0.6
+
+/**
+ * A thing that only ever stands or drives on the road: its light is painted on, and the sides that nobody sees are left
+ * out. That halves the work for a phone.
+ */
+export function still(shape: BufferGeometry, halfRound = false): BufferGeometry {
+  if (halfRound) shape.rotateZ(Math.PI)
+  const { normal, color } = shape.attributes
+  const [side, sun] = [new Vector3(), SUN.clone().normalize()]
+  for (let n = 0; n < normal!.count; n++) {
+    side.fromBufferAttribute(normal!, n)
+    const light = LIGHT + LIGHT * Math.max(0, side.dot(sun))
+    color!.setXYZ(n, color!.getX(n) * light, color!.getY(n) * light, color!.getZ(n) * light)
+  }
+  // It is looked at from above, from the start and a little from the right.
+  const isSeen = (n: number) => normal!.getX(n) - normal!.getY(n) + normal!.getZ(n) > 0.01
+  const corners = [...shape.index!.array]
+  return shape.setIndex(corners.filter((_, n) => isSeen(corners[n - (n % 3)]!)))
+}
+
 /** The shade of a box on the ground, away from the light at the lower left. */
-export function shade(wide: number, deep: number, high: number, at = 0): BufferGeometry {
+export function shade(wide: number, deep: number, high: number): BufferGeometry {
   const [x, y, far] = [wide / 2, deep / 2, high * 0.32]
   const outline = new Shape()
-  outline.moveTo(at - x, -y)
-  outline.lineTo(at + x, -y)
-  outline.lineTo(at + x + far, -y + far)
-  outline.lineTo(at + x + far, y + far)
-  outline.lineTo(at - x + far, y + far)
-  outline.lineTo(at - x, y)
+  outline.moveTo(-x, -y)
+  outline.lineTo(x, -y)
+  outline.lineTo(x + far, -y + far)
+  outline.lineTo(x + far, y + far)
+  outline.lineTo(-x + far, y + far)
+  outline.lineTo(-x, y)
   return new ShapeGeometry(outline)
 }

@@ -1,7 +1,7 @@
 import { Group, Mesh } from 'three'
 import { TILE } from '../road.ts'
 import { LETTER_HIGH, letterShape } from './letters.ts'
-import { dark, solid } from './materials.ts'
+import { dark, painted } from './materials.ts'
 import { shade } from './melt.ts'
 
 const WORDS = ['VOZER', 'OROVEVAV'] as const
@@ -15,7 +15,7 @@ export function makeSign() {
   const shadow = shade(72, 24, LETTER_HIGH)
   const [upper, lower] = WORDS.map(word =>
     [...word].map((name, n) => {
-      const letter = new Mesh(letterShape(name), solid)
+      const letter = new Mesh(letterShape(name), painted)
       letter.position.x = (n - (word.length - 1) / 2) * TILE
       root.add(letter)
       return { letter, pressed: 0 }

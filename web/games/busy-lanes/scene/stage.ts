@@ -7,16 +7,18 @@ import {
   WebGLRenderer,
 } from 'three'
 import type { Point } from '../../kit/effects.ts'
+import { isCalm } from '../../kit/motion.ts'
 import { picture } from '../../kit/paint.ts'
 import type { Player } from '../chicken.ts'
 import { lanesAround, type Road } from '../road.ts'
 import { type Look, PLAY, slantedCamera } from './camera.ts'
 import { feathers } from './feathers.ts'
 import { hens } from './hens.ts'
+import { painted } from './materials.ts'
+import { LIGHT, SUN } from './melt.ts'
 import { roadScene } from './road-scene.ts'
 import { trail } from './trail.ts'
 
-const LIGHT = 0.6 * Math.PI
 const FLASH_MS = 900
 
 /** The 3D surface that fills the page, and all that stands on the road. */
@@ -24,9 +26,9 @@ export function makeStage(canvas: HTMLCanvasElement) {
   const renderer = new WebGLRenderer({ canvas, alpha: true, antialias: false })
   renderer.outputColorSpace = LinearSRGBColorSpace
   const scene = new Scene()
-  const sky = new HemisphereLight(0xffffff, 0xffffff, LIGHT)
-  const sun = new DirectionalLight(0xffffff, LIGHT)
-  sun.position.set(-100, -100, 200)
+  const sky = new HemisphereLight(0xffffff, 0xffffff, LIGHT * Math.PI)
+  const sun = new DirectionalLight(0xffffff, LIGHT * Math.PI)
+  sun.position.copy(SUN)
   scene.add(sky, sun)
   const { camera, aim } = slantedCamera()
   const [ground, flock, steps, fluff] = [roadScene(scene), hens(scene), trail(scene), feathers(scene)]
@@ -42,10 +44,12 @@ export function makeStage(canvas: HTMLCanvasElement) {
 
   return {
     leave: steps.leave,
-    burst: fluff.burst,
+    burst({ state, color }: Player) {
+      if (!isCalm()) fluff.burst(state.x, state.y, color)
+    },
     /** The sun comes out for a moment. */
     shine() {
-      flash = FLASH_MS
+      if (!isCalm()) flash = FLASH_MS
     },
     size,
     /** A new run, or the lobby's with the sign that stands at its road. */
@@ -75,7 +79,9 @@ export function makeStage(canvas: HTMLCanvasElement) {
       flock.follow(road.lanes)
       const moves = fluff.step(ms)
       flash = Math.max(0, flash - ms)
-      sky.intensity = LIGHT * (1 + 0.5 * (flash / FLASH_MS) ** 2)
+      const brighter = 1 + 0.4 * (flash / FLASH_MS) ** 2
+      sky.intensity = LIGHT * Math.PI * brighter
+      painted.color.setScalar(brighter)
       aim(x, y, page.width, page.height, look)
       renderer.render(scene, camera)
       return moves || flash > 0

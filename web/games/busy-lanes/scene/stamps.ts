@@ -9,17 +9,16 @@ export function stamps(scene: Scene, shape: BufferGeometry, material: Material, 
   return {
     clear() {
       all.count = 0
+      all.visible = false
     },
-    /** `way` −1 turns it half round; `size` makes it smaller. */
-    add(x: number, y: number, z = 0, way = 1, size = 1) {
+    add(x: number, y: number, z = 0, size = 1) {
       if (all.count === most) return
       const at = 16 * all.count++
-      matrix[at] = matrix[at + 5] = way * size
-      matrix[at + 10] = size
+      matrix[at] = matrix[at + 5] = matrix[at + 10] = size
       matrix[at + 12] = x
       matrix[at + 13] = y
       matrix[at + 14] = z
-      matrix[at + 15] = 1
+      all.visible = true
       all.instanceMatrix.needsUpdate = true
     },
   }

@@ -8,8 +8,13 @@ const boards = (middle: number, side: number, lay: (color: number, x: number) =>
   [-1, 0, 1].map(n => lay(n ? side : middle, n * WIDTH))
 
 export const GRASS_HIGH = 6
-export const grassLane = () =>
-  melt(boards(0xbaf455, 0x99c846, (color, x) => sheet(color, [x, 0, GRASS_HIGH], WIDTH, TILE + 0.4)))
+/** Every other lane was mown the other way. */
+export const grassLane = (way: number) =>
+  melt(
+    boards(way ? 0xb0ec4b : 0xbaf455, way ? 0x90be41 : 0x99c846, (color, x) =>
+      sheet(color, [x, 0, GRASS_HIGH], WIDTH, TILE + 0.4),
+    ),
+  )
 /** The edge of the grass towards a road before it. */
 export const bank = () =>
   melt(
@@ -30,21 +35,19 @@ export const dashes = () =>
   )
 
 const FLOWERS = [0xffffff, 0xffe66d, 0xff9ecb, 0xffffff]
-/** Blades and flowers of a lane of grass. Every other lane was mown the other way. */
+/** Blades and flowers of a lane of grass. */
 export function meadow(seed: number) {
   const random = mulberry32(seed)
-  const scattered = Array.from({ length: 150 }, (_, n): Part => {
-    const at: Triple = [3 * WIDTH * (random() - 0.5), (TILE - 12) * (random() - 0.5), 0]
-    const isSide = Math.abs(at[0]) > WIDTH / 2
-    const blossom = n % 7 === 0 && !isSide
-    const size = blossom ? 5 + 2 * random() : 9 + 8 * random()
-    const color = blossom ? FLOWERS[Math.floor(random() * FLOWERS.length)]! : isSide ? 0x86b438 : 0xa0df3e
-    return sheet(color, at, size, blossom ? size : 4)
-  })
-  return melt([
-    ...boards(0xb0ec4b, 0x90be41, (color, x) => sheet(color, [x, 0, -0.1], seed % 2 ? WIDTH : 0, TILE)),
-    ...scattered,
-  ])
+  return melt(
+    Array.from({ length: 120 }, (_, n): Part => {
+      const at: Triple = [3 * WIDTH * (random() - 0.5), (TILE - 12) * (random() - 0.5), 0]
+      const isSide = Math.abs(at[0]) > WIDTH / 2
+      const blossom = n % 7 === 0 && !isSide
+      const size = blossom ? 5 + 2 * random() : 9 + 8 * random()
+      const color = blossom ? FLOWERS[Math.floor(random() * FLOWERS.length)]! : isSide ? 0x86b438 : 0x9cda3c
+      return sheet(color, at, size, blossom ? size : 4)
+    }),
+  )
 }
 
 const GLASS = 0x4d5461

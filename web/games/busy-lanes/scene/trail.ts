@@ -1,6 +1,6 @@
 import type { Scene } from 'three'
 import { isBusy, type Lane, laneY } from '../road.ts'
-import { plain } from './materials.ts'
+import { painted } from './materials.ts'
 import { stamps } from './stamps.ts'
 import { blossoms, crossing } from './things.ts'
 
@@ -11,7 +11,7 @@ const spring = (t: number) => 1 + 2.7 * (t - 1) ** 3 + 1.7 * (t - 1) ** 2
 
 /** What a chicken leaves behind: a crossing on every road, flowers in the grass. */
 export function trail(scene: Scene) {
-  const [painted, grown] = [stamps(scene, crossing(), plain, 25), stamps(scene, blossoms(), plain, 25)]
+  const [crossings, flowers] = [crossing(), blossoms()].map(shape => stamps(scene, shape, painted, 25))
   const steps = new Map<number, { x: number; age: number }>()
   return {
     /** The first step into a lane. */
@@ -20,15 +20,15 @@ export function trail(scene: Scene) {
     },
     clear: () => steps.clear(),
     lay(lanes: Lane[], ms: number) {
-      painted.clear()
-      grown.clear()
+      crossings!.clear()
+      flowers!.clear()
       for (const lane of lanes) {
         const step = steps.get(lane.index)
         if (!step) continue
         step.age += ms
         const size = spring(Math.min(1, step.age / GROW_MS))
-        if (isBusy(lane)) painted.add(step.x, laneY(lane.index), 0.4, 1, size)
-        else grown.add(step.x, laneY(lane.index), 6.3, 1, size)
+        if (isBusy(lane)) crossings!.add(step.x, laneY(lane.index), 0.4, size)
+        else flowers!.add(step.x, laneY(lane.index), 6.3, size)
       }
     },
   }

@@ -65,6 +65,13 @@ export function changePerson(userId: unknown, change: Partial<ConversationSummar
   if (isOpen(userId)) state.selectedConversation = { ...state.selectedConversation!, ...change }
 }
 
+/** So many messages of somebody have just been read here. */
+export function countRead(userId: unknown, count: number) {
+  const unread = findConversation(state.conversations, userId)?.unread_count ?? 0
+  if (unread) changePerson(userId, { unread_count: Math.max(0, unread - count) })
+  updateUnreadBadge()
+}
+
 /** The list after a live message, which moves its conversation to the top. */
 export function updateConversationList(message: ChatMessage) {
   const item: MessageNews = {

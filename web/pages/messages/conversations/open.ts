@@ -4,7 +4,7 @@ import { forgetConversation, sameOpening, tellOpened } from '../of-conversation.
 import { state } from '../state.ts'
 import { loadMessages } from '../timeline/load.ts'
 import { markConversationRead } from './api.ts'
-import { changePerson, updateUnreadBadge } from './list.ts'
+import { countRead } from './list.ts'
 
 /** Opens a conversation. Whatever of it comes when another one is open is dropped. */
 export async function selectConversation(conversation: Readonly<ConversationSummary>) {
@@ -18,9 +18,8 @@ export async function selectConversation(conversation: Readonly<ConversationSumm
   if (!isSame()) return
   tellOpened(conversation)
   if (unread_count > 0) {
+    countRead(other_user_id, unread_count)
     await markConversationAsRead(other_user_id, isSame)
-    changePerson(other_user_id, { unread_count: 0 })
-    updateUnreadBadge()
   }
   if (isSame()) nameInAddress(conversation.other_profile_secure_id)
 }

@@ -1,6 +1,7 @@
 import { isUnread } from '#core/chat/receipts.ts'
 import type { ChatMessage } from '#core/records/chat.ts'
 import { useSeen } from '#ui/thread/useSeen.ts'
+import { countRead } from '../conversations/list.ts'
 import { markRead } from './api.ts'
 import { changeMessage, findMessage } from './messages.ts'
 
@@ -11,7 +12,8 @@ export function useReading() {
       const message = findMessage(id)
       return message && isUnread(message)
     })
-    if (!unread.length) return
+    const partner = findMessage(unread[0])?.sender_id
+    if (!partner) return
     try {
       await markRead(unread.map(Number))
     } catch {
@@ -19,6 +21,7 @@ export function useReading() {
     }
     const read_at = new Date().toISOString()
     for (const id of unread) changeMessage(id, { status: 'read', read_at })
+    countRead(partner, unread.length)
   })
   return {
     unwatch,
