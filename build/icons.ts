@@ -29,7 +29,7 @@ export async function buildIcons() {
   )
   /** Each name with a file that uses it. */
   const used = new Map<string, string>()
-  for (const file of globSync(['app/**/*.{vue,ts,html}', 'web/**/*.{vue,ts,html}', 'core/**/*.ts'], {
+  for (const file of globSync(['{app,web,ui}/**/*.{vue,ts,html}', 'core/**/*.ts'], {
     ignore: ['**/*.test.ts'],
   })) {
     const text = readFileSync(file, 'utf8')

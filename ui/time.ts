@@ -32,6 +32,16 @@ export const formatDateTime = (time: Time): string =>
     minute: '2-digit',
   }) ?? ''
 
+/** When something is going to happen: "Fri, Mar 14, 09:00 AM", in the reader's language. */
+export const formatScheduledTime = (time: Time): string =>
+  parse(time)?.toLocaleString([], {
+    weekday: 'short',
+    month: 'short',
+    day: 'numeric',
+    hour: '2-digit',
+    minute: '2-digit',
+  }) ?? ''
+
 interface RelativeOptions {
   /** From this age on, the date stands alone. */
   maxDays?: number

@@ -1,6 +1,5 @@
 import { readonly } from 'vue'
-import { heldGifts } from '#core/gifts/money.ts'
-import { Purse } from '#core/gifts/purse.ts'
+import { purseOfGifts } from '#core/gifts/kept.ts'
 import type { InventoryItem } from '#core/records/gifts.ts'
 import { shallowPersonal } from '../session/personal.ts'
 import { fetchInventory } from './api.ts'
@@ -8,13 +7,8 @@ import { fetchInventory } from './api.ts'
 /** Gifts that the person has bought for later, as the backend said last. */
 const inventory = shallowPersonal<InventoryItem[]>(() => [])
 
-/** Whoever gives a gift that they keep pays with the gift itself: in this purse, every copy is a coin. */
 export const keptGifts = shallowPersonal(() => {
-  const fetch = async () => {
-    const items = await fetchInventory()
-    return { items, balance_cents: heldGifts(items), points_balance: 0 }
-  }
-  const mine = new Purse(fetch, ({ items }) => {
+  const mine: ReturnType<typeof purseOfGifts> = purseOfGifts(fetchInventory, items => {
     if (mine === keptGifts.value) inventory.value = items
   })
   return mine

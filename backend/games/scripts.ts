@@ -73,7 +73,8 @@ export const scripts: Partial<Record<GameId, Script>> = {
   },
   'busy-lanes': {
     play(run) {
-      if (every(run, 2)) run.say('hop', { dir: 'up', lane: Math.floor(run.seconds / 2), col: 8 })
+      // The start is lane 9.
+      if (every(run, 2)) run.say('hop', { dir: 'up', lane: 8 + Math.floor(run.seconds / 2), col: 8 })
       steadily(run, 1, 2)
     },
   },

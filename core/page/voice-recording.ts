@@ -125,15 +125,22 @@ export class VoiceRecording {
       read()
     } catch {
       // It records all the same.
+      hasNoMeter = true
     }
   }
 }
 
+/** Where the loudness couldn't be measured once, nobody tries again. */
+let hasNoMeter = false
+
 /** Made within the press that begins a recording: after the question for the microphone, an iPhone would keep it silent. */
 function openMeter(): AudioContext | undefined {
+  if (hasNoMeter) return
   try {
     const meter = new AudioContext()
     if (meter.state === 'suspended') meter.resume().catch(() => {})
     return meter
-  } catch {}
+  } catch {
+    hasNoMeter = true
+  }
 }

@@ -15,8 +15,8 @@ export type ChatMessageType =
   | 'game_invite'
   | 'call_log'
 
-/** How far a message has come. The first two and the last are only known on the sender's device. */
-export type MessageStatus = 'sending' | 'queued' | 'sent' | 'delivered' | 'read' | 'failed'
+/** How far a message has come. The first two and the last two are only known on the sender's device. */
+export type MessageStatus = 'sending' | 'queued' | 'sent' | 'delivered' | 'read' | 'failed' | 'scheduled'
 
 /** One message of any kind: in a conversation, as the reply to sending it, and in the event `new_message`. */
 export interface ChatMessage {

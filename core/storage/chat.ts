@@ -14,4 +14,8 @@ export const chatKeys = {
   unsent: 'lu:unsent-chat:',
   /** A whole key: emoji that somebody has picked, the latest first, as JSON. */
   recentEmoji: 'lu_recent_emojis',
+  /** The same of the site, which has other emoji. */
+  siteRecentEmoji: 'emoji_picker_recent',
+  /** "1" once the tips for a first conversation were closed. */
+  tipsDismissed: 'safety_tips_dismissed_',
 } as const

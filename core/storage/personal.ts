@@ -37,6 +37,8 @@ export const personal: readonly string[] = [
   gameKeys.enteredMatch,
   chatKeys.draft,
   chatKeys.recentEmoji,
+  chatKeys.siteRecentEmoji,
+  chatKeys.tipsDismissed,
   chatKeys.riskDismissed,
   chatKeys.safetyDismissed,
 ]

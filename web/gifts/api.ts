@@ -1,19 +1,42 @@
-import type { GiftCatalogItem, GiftSendRequest, GiftSendResult, GiftWallet } from '#core/records/gifts.ts'
+import type {
+  CashoutRequest,
+  CashoutResult,
+  GiftCatalogItem,
+  GiftRecipient,
+  GiftSendRequest,
+  GiftSendResult,
+  GiftWallet,
+  InventoryItem,
+  WalletTransaction,
+} from '#core/records/gifts.ts'
 import { ApiError, jsonOf } from '../http/api-error.ts'
-import { directRequest } from '../http/direct.ts'
+import { directPost, directRequest } from '../http/direct.ts'
 
-export const fetchCatalog = async () =>
-  jsonOf<GiftCatalogItem[]>(await directRequest('/api/gifts/catalog'), 'Failed to load catalog')
-export const fetchWallet = async () =>
-  jsonOf<GiftWallet>(await directRequest('/api/gifts/wallet'), 'Failed to load wallet')
-
-export async function sendGift(gift: GiftSendRequest): Promise<GiftSendResult> {
+const ask = async <T>(path: string) => jsonOf<T>(await directRequest(path), '')
+async function listOf<T>(path: string): Promise<T[]> {
+  const reply = await ask<T[]>(path)
+  if (!Array.isArray(reply)) throw new ApiError(`${path} gave no list`)
+  return reply
+}
+async function pay<T>(path: string, body: object): Promise<T> {
   // Nothing has been sent then, and nobody has to ask whether it arrived.
   if (!navigator.onLine) throw new ApiError('', { isOffline: true })
-  const reply = await directRequest('/api/gifts/send', {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify(gift),
-  })
-  return jsonOf(reply, '')
+  return jsonOf(await directPost(path, body), '')
 }
+
+export const fetchCatalog = () => listOf<GiftCatalogItem>('/api/gifts/catalog')
+export const fetchWallet = () => ask<GiftWallet>('/api/gifts/wallet')
+export const fetchTransactions = () => listOf<WalletTransaction>('/api/gifts/wallet/transactions')
+/** People whom the shop offers to send gifts to. */
+export const fetchRecipients = () => listOf<GiftRecipient>('/api/gifts/send-matches')
+export const sendGift = (gift: GiftSendRequest) => pay<GiftSendResult>('/api/gifts/send', gift)
+
+/** Gifts that were bought for later. */
+export const fetchInventory = () => listOf<InventoryItem>('/api/gifts/inventory')
+export const buyGift = (item_id: number) => pay<unknown>('/api/gifts/buy', { item_id })
+export const sendFromInventory = (gift: GiftSendRequest) =>
+  pay<GiftSendResult>('/api/gifts/send-from-inventory', gift)
+
+export const cashOut = (points_requested: number) =>
+  pay<CashoutResult>('/api/gifts/wallet/cashout', { points_requested })
+export const fetchCashouts = () => listOf<CashoutRequest>('/api/gifts/wallet/cashout/history')

@@ -1,4 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
+import { riskLook } from '#core/chat/risk.ts'
 import type { ChatRiskContext } from '#core/records/chat.ts'
 import { chatKeys } from '#core/storage/chat.ts'
 import { fetchRisk } from '../api.ts'
@@ -7,13 +8,6 @@ const UNKNOWN: ChatRiskContext = {
   risk_level: 'moderate',
   banner_text: 'Never share personal information, financial details, or meet somewhere unsafe.',
 }
-
-/** How grave it looks. */
-const looks = {
-  high: { tone: 'bad', icon: 'gpp_maybe', title: 'Exercise Caution' },
-  elevated: { tone: 'warn', icon: 'warning', title: 'Stay Safe' },
-  other: { tone: 'pink', icon: 'shield', title: 'Safety Reminder' },
-} as const
 
 /** Advice that was closed stays closed for this person. */
 function dismissal(key: string) {
@@ -52,7 +46,7 @@ export function useRisk(otherUserId: string) {
       const { risk_level = 'low', banner_text = '', show_persistent = false } = context.value ?? {}
       if (!banner_text || isHidden.value || (banner.isDismissed.value && !show_persistent)) return null
       return {
-        ...(risk_level === 'high' || risk_level === 'elevated' ? looks[risk_level] : looks.other),
+        ...riskLook(risk_level),
         text: banner_text,
         isPersistent: show_persistent,
       }

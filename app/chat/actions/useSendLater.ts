@@ -2,6 +2,7 @@ import { type Ref, ref, shallowRef } from 'vue'
 import { friendlyError } from '#core/errors/friendly-error.ts'
 import type { ScheduledMessage } from '#core/records/chat.ts'
 import { fieldTime } from '#core/time/field-time.ts'
+import { formatScheduledTime } from '#ui/time.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../../native/haptics.ts'
 import { cancelScheduled, fetchScheduled, scheduleMessage } from '../api.ts'
@@ -9,16 +10,6 @@ import { cancelScheduled, fetchScheduled, scheduleMessage } from '../api.ts'
 const MINUTE = 60_000
 const SOONEST = 6 * MINUTE
 const LATEST = 30 * 24 * 60 * MINUTE
-
-/** "Fri, Mar 14, 09:00 AM", in the phone's language. */
-export const scheduledTime = (time: string): string =>
-  new Date(time).toLocaleString([], {
-    weekday: 'short',
-    month: 'short',
-    day: 'numeric',
-    hour: '2-digit',
-    minute: '2-digit',
-  })
 
 /** Texts that the backend sends at their time. `field` is what is being typed. */
 export function useSendLater(otherUserId: string, field: Ref<string>) {
@@ -67,7 +58,7 @@ export function useSendLater(otherUserId: string, field: Ref<string>) {
       // What was typed since then is another text.
       if (field.value.trim() === content) field.value = ''
       isOpen.value = false
-      toast.show(`Message scheduled for ${scheduledTime(scheduled_at)}`, 'success')
+      toast.show(`Message scheduled for ${formatScheduledTime(scheduled_at)}`, 'success')
       void useHaptics().tap()
       scheduled.value = [...scheduled.value, { scheduled_message_id, content, scheduled_at }]
       text.value = time.value = ''

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
-import type { ChatMessage } from '#core/records/chat.ts'
-import { bodyOf, fileName } from './body.ts'
 import { callLine } from '#core/chat/call-line.ts'
+import { fileName } from '#core/chat/file-name.ts'
+import type { ChatMessage } from '#core/records/chat.ts'
+import { bodyOf } from './body.ts'
 import { reactionChips } from './reactions.ts'
 
 const message = (content: string, more: Partial<ChatMessage> = {}) => ({ content, ...more }) as ChatMessage

@@ -2,6 +2,8 @@ import { expect, test } from 'vitest'
 import { mulberry32 } from '../kit/random.ts'
 import { type Cells, maxTile, movesAvailable, nextId, slide } from './board.ts'
 import { botPickMove, evaluate } from './bot.ts'
+import { layersOf } from './cake.ts'
+import { readSwipe } from './controls.ts'
 import { applyMove, type Player, ranked, spawnPlayer } from './players.ts'
 
 /** A board from rows like `2 2 . 4`. */
@@ -99,4 +101,21 @@ test('equal scores are ranked by the larger tile, then as the players stand', ()
     ['BOT 3', 100, '8 . . .'],
   ].map(([name, score, row]) => Object.assign(someone(String(name), board(String(row))), { score }))
   expect(ranked(players as Player[]).map(({ name }) => name)).toEqual(['BOT 2', 'BOT 1', 'YOU', 'BOT 3'])
+})
+
+test.each([
+  [29, 0, null],
+  [-31, 30, 'left'],
+  [30, 29, 'right'],
+  [40, 40, 'down'],
+  [-40, -40, 'up'],
+])('a finger that goes %i across and %i down means %s', (dx, dy, move) => {
+  expect(readSwipe(dx, dy)).toBe(move)
+})
+
+test('the layers of a cake add up to the score, and are never too many to draw', () => {
+  const total = (score: number) => layersOf(score).reduce((sum, value) => sum + value, 0)
+  expect(layersOf(1320)).toEqual([1024, 256, 32, 8])
+  expect([total(21_348), total(3_932_156), total(-4)]).toEqual([21_348, 3_932_156, 0])
+  expect(layersOf(999_999_999).length).toBeLessThan(40)
 })

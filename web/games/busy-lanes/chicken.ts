@@ -16,7 +16,7 @@ import {
 const stepTime = 200
 /** An opponent of whom several hops wait hurries after them. */
 const HURRY = 0.4
-const HOP_HEIGHT = 16
+export const HOP_HEIGHT = 16
 /** Half of what a vehicle can hit. */
 const HALF = 15
 

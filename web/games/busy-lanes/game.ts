@@ -86,6 +86,8 @@ export function beginGame(stage: Stage) {
     else draw(0)
   }
   addEventListener('resize', size)
+  // A phone takes the surface from pages that it doesn't show.
+  byId('scene').addEventListener('webglcontextrestored', size)
 
   const loop = frameLoop((ms, now) => {
     if (running) {

@@ -35,7 +35,7 @@ function layout({ width, height, free }: Page) {
   return {
     scale,
     /** Lanes between the sign and the start. */
-    lanes: clamp(Math.floor((bottom - foot) / lane - 0.9), 2, KINDS.length),
+    lanes: clamp(Math.floor((bottom - foot) / lane - 1.4), 2, KINDS.length),
     behind: (1.16 * letter) / SLOPE / scale,
     at: { x: free.x + free.width / 2, y: foot },
   }
@@ -60,7 +60,6 @@ export function playLobby(stage: Stage) {
       landed(player) {
         if (player.state.lane < goal) return
         over.set(player, now)
-        if (sign.letterAt(player.state.x)) player.state.z = LETTER_HIGH
         sign.press(player.state.x)
       },
     },
@@ -105,16 +104,20 @@ export function playLobby(stage: Stage) {
     play(_, __, ms) {
       now += ms
       animate(run, now)
-      for (const { state } of run.players)
-        if (state.lane === goal - 1 && state.moves[0] === 'up' && sign.letterAt(state.x))
-          state.z += LETTER_HIGH * Math.min(1, (1.3 * (now - state.stepStart!)) / 200)
+      sign.step(ms)
+      for (const { state } of run.players) {
+        const high = sign.heightAt(state.x)
+        if (state.lane === goal) state.z = high
+        // It leaps up there.
+        else if (state.lane === goal - 1 && state.moves[0] === 'up')
+          state.z += high * Math.min(1, (1.3 * (now - state.stepStart!)) / 200)
+      }
       for (const [player, since] of over) {
         if (now - since < REST_MS) continue
         over.delete(player)
         player.alive = true
         place(player.state, START_LANE, 4 + Math.floor(8 * Math.random()))
       }
-      sign.step(ms)
       draw(ms)
     },
   })

@@ -1,29 +1,38 @@
-import { Mesh, MeshLambertMaterial, type Object3D } from 'three'
+import { Mesh, type Object3D } from 'three'
+import { picture } from '../kit/paint.ts'
 import { vehicleColors } from './road.ts'
 import { makeHen } from './scene/hens.ts'
+import { painted } from './scene/materials.ts'
+import { still } from './scene/melt.ts'
 import type { Stage } from './scene/stage.ts'
-import { car as carShape, tree as treeShape } from './scene/things.ts'
+import { car, tree } from './scene/things.ts'
 
-/** Everybody but the player, in the order in which bots join. */
-const BOTS = ['#3b82f6', '#10b981', '#f59e0b']
+/** The player, then everybody else in the order in which they join. */
+const HENS = ['#ffffff', '#3b82f6', '#10b981', '#f59e0b']
+const SIDE = 44
 
-const hen = (color: string) => makeHen(color).root
-const thing = (shape: ReturnType<typeof carShape>) =>
-  new Mesh(shape, new MeshLambertMaterial({ vertexColors: true }))
+function turned(thing: Object3D, turn: number, size: number) {
+  thing.rotation.z = turn
+  thing.scale.setScalar(size)
+  return thing
+}
 
 /**
  * The game's own things stand among the words: in the rules, and on the buttons that choose the bots, by their number.
  */
 export function pictures(stage: Stage): HTMLElement[][] {
-  const take = (what: Object3D, turn: number, width: number, height: number, scale: number) => {
-    what.rotation.z = turn
-    return stage.portrait(what, width, height, scale)
-  }
-  const put = (name: string, picture: HTMLElement) =>
-    document.querySelector(`[data-of="${name}"]`)!.append(picture)
-  put('chicken', take(hen('#ffffff'), 2.6, 34, 40, 0.54))
-  put('car', take(thing(carShape(vehicleColors[0]!)), 0.5, 44, 36, 0.33))
-  put('tree', take(thing(treeShape(45)), 0.5, 34, 40, 0.27))
-  const small = (color: string) => take(hen(color), 2.6, 20, 26, 0.35)
-  return [['#ffffff'], ...BOTS.map((_, n) => BOTS.slice(0, n + 1))].map(flock => flock.map(small))
+  const things = [still(car(vehicleColors[0]!), true), still(tree(45))].map(shape => new Mesh(shape, painted))
+  const [ofCar, ofTree, ...hens] = stage.portraits(
+    [
+      turned(things[0]!, -0.5, 0.31),
+      turned(things[1]!, -0.5, 0.29),
+      ...HENS.map(color => turned(makeHen(color).root, 2.6, 0.58)),
+    ],
+    SIDE,
+  )
+  const copy = (of: HTMLCanvasElement) =>
+    picture(SIDE, SIDE, surface => surface.drawImage(of, 0, 0, SIDE, SIDE), 2)
+  for (const [name, shown] of Object.entries({ car: ofCar!, tree: ofTree!, chicken: copy(hens[0]!) }))
+    document.querySelector(`[data-of="${name}"]`)!.append(shown)
+  return HENS.map((_, bots) => (bots ? hens.slice(1, bots + 1) : hens.slice(0, 1)).map(copy))
 }

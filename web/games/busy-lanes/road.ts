@@ -11,8 +11,8 @@ export const MIDDLE = 8
 export const columnX = (column: number) => (column - MIDDLE) * TILE
 export const laneY = (index: number) => (index - START_LANE) * TILE
 
-export const laneTypes = ['car', 'truck', 'forest'] as const
-export const laneSpeeds = [2, 2.5, 3]
+const laneTypes = ['car', 'truck', 'forest'] as const
+const laneSpeeds = [2, 2.5, 3]
 export const vehicleColors = [0xa52523, 0xbdb638, 0x78b14b]
 export const treeHeights = [20, 45, 60]
 
@@ -22,12 +22,12 @@ export const traffic = {
   truck: { count: 2, stride: 3, half: 105 },
 }
 
-export interface Vehicle {
+interface Vehicle {
   color: number
   /** Of its middle. */
   x: number
 }
-export interface Tree {
+interface Tree {
   column: number
   height: number
 }
@@ -101,7 +101,7 @@ export interface Road {
   random: Random
 }
 
-export function addLaneAtTop({ lanes, random }: Road) {
+function addLaneAtTop({ lanes, random }: Road) {
   lanes.push(buildLane(lanes.length, random))
 }
 export function generateInitialLanes(road: Road) {

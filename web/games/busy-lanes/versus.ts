@@ -31,7 +31,7 @@ export function versus({ run, running, inLobby, start, endAlone }: Options) {
   const end = () => {
     const player = peer()
     if (player) player.alive = false
-    endAlone()
+    if (running()) endAlone()
   }
 
   const session = duelSession({
@@ -66,7 +66,7 @@ export function versus({ run, running, inLobby, start, endAlone }: Options) {
         if (player) player.alive = false
       })
       link.onPeerLeft(() => {
-        if (running() && !finished) end()
+        if (!finished) end()
       })
     },
   })

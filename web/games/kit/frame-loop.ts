@@ -35,6 +35,25 @@ export function frameLoop(frame: (ms: number, now: number) => void, { capMs = 10
   }
 }
 
+/** The same interface for what moves by itself and needs a word only now and then. */
+export function beatLoop(beat: (ms: number) => void, ms: number): FrameLoop {
+  let timer: ReturnType<typeof setInterval> | undefined
+  const stop = () => {
+    clearInterval(timer)
+    timer = undefined
+  }
+  return {
+    start() {
+      stop()
+      timer = setInterval(beat, ms, ms)
+    },
+    stop,
+    get running() {
+      return timer !== undefined
+    },
+  }
+}
+
 /**
  * Turns frame times into equal steps, so that play runs at the same speed on every display.
  * `step` may return false to end the frame's remaining steps (the run is over).

@@ -1,7 +1,7 @@
 import { element } from '#web/frame/dom.ts'
 import { sizeCanvas } from './canvas.ts'
 import { byId } from './dom.ts'
-import { type FrameLoop, frameLoop } from './frame-loop.ts'
+import { beatLoop, frameLoop } from './frame-loop.ts'
 import { isCalm } from './motion.ts'
 import type { Box, Surface } from './paint.ts'
 

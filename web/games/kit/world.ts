@@ -1,6 +1,6 @@
 import { element } from '#web/frame/dom.ts'
 import { isCalm } from './motion.ts'
-import type { Surface } from './paint.ts'
+import { picture, type Surface } from './paint.ts'
 import { whenIdle } from './when-idle.ts'
 
 /** Draws the place around the board, over the whole window; `lit` is how it looks at the best moment. */
@@ -16,14 +16,12 @@ export function world(draw: DrawWorld) {
   root.ariaHidden = 'true'
   document.querySelector('main')!.prepend(root)
 
-  const paint = () => {
-    const scale = Math.min(2, devicePixelRatio || 1)
+  const paint = async () => {
+    const [width, height] = [innerWidth, innerHeight]
     for (const canvas of [still, lit]) {
-      canvas.width = Math.round(innerWidth * scale)
-      canvas.height = Math.round(innerHeight * scale)
-      const surface = canvas.getContext('2d')!
-      surface.scale(scale, scale)
-      draw(surface, innerWidth, innerHeight, canvas === lit)
+      const drawn = picture(width, height, surface => draw(surface, width, height, canvas === lit))
+      // A surface that can be drawn on is handed over anew in every frame of the page, a finished picture only once.
+      canvas.getContext('bitmaprenderer')!.transferFromImageBitmap(await createImageBitmap(drawn))
     }
   }
   // The lobby stands before it: it is drawn when the page has nothing better to do.

@@ -7,7 +7,7 @@ import { isStopped } from './move.ts'
 import type { Player } from './player.ts'
 import { frameOf, lookFrame, phaseFrame, ROOM, type Sprites } from './sprites.ts'
 import { stampText } from './texts.ts'
-import { at, type View } from './walls.ts'
+import { at, mark, type View } from './walls.ts'
 
 /** Ghosts blink for so many seconds before they hunt again. */
 const FRIGHT_FLASH = 2
@@ -20,6 +20,7 @@ export function stamp(surface: Surface, view: View, what: CanvasImageSource, spo
   const { x, y } = at(view, spot)
   const size = figure(view) * share
   surface.drawImage(what, x - size / 2, y - size / 2, size, size)
+  mark(view, x, y, size)
 }
 
 export function drawGhost(
@@ -48,6 +49,7 @@ export function drawDisc(
 ) {
   const { x, y } = at(view, player)
   const size = figure(view)
+  mark(view, x, y, size)
   surface.save()
   surface.translate(x, y)
   if (!isStopped(player)) surface.rotate(Math.atan2(player.dr, player.dc))
@@ -60,6 +62,7 @@ export function drawDisc(
 function drawDying(surface: Surface, view: View, player: Player, seconds: number) {
   const left = Math.max(0, 1 - seconds / 1.1)
   const { x, y } = at(view, player)
+  mark(view, x, y, view.tile)
   surface.fillStyle = PLAYER_SKINS[player.idx]!.rim
   surface.beginPath()
   surface.moveTo(x, y)
@@ -77,6 +80,6 @@ export function drawPlayer(surface: Surface, view: View, sprites: Sprites, game:
   const { x, y } = at(view, player)
   const size = Math.max(12, Math.round(0.42 * view.tile))
   surface.globalAlpha = 0.85
-  stampText(surface, player.name, '#ffffff', size, x, Math.max(0.6 * size, y - 0.8 * view.tile))
+  stampText(surface, view, player.name, '#ffffff', size, x, Math.max(0.6 * size, y - 0.8 * view.tile))
   surface.globalAlpha = 1
 }

@@ -1,8 +1,8 @@
 import { fillRoom } from '../kit/board-size.ts'
-import { quality, sizeCanvas } from '../kit/canvas.ts'
+import { sizeCanvas } from '../kit/canvas.ts'
 import { byId } from '../kit/dom.ts'
 import { isCalm } from '../kit/motion.ts'
-import { gradient, picture, type Surface } from '../kit/paint.ts'
+import { type Box, gradient, picture, type Surface } from '../kit/paint.ts'
 import { whenIdle } from '../kit/when-idle.ts'
 import { drawGhost, drawPlayer, stamp } from './actors.ts'
 import type { Game } from './game.ts'
@@ -11,7 +11,7 @@ import { buildGrid, COLS, DOOR, type Grid, ROWS, type Spot, TREAT_TILE, tiles } 
 import { makeSprites, type Sprites } from './sprites.ts'
 import { treatPicture } from './treat-pictures.ts'
 import { TREATS } from './treats.ts'
-import { drawDoor, drawTubes, type Glass, PINK, type View, wallPaths } from './walls.ts'
+import { at, drawDoor, drawTubes, type Glass, PINK, type View, wallPaths } from './walls.ts'
 
 const LEAST_TILE = 8
 /** Half of every outer wall lies beyond the picture, so who takes the tunnel is gone before coming back. */
@@ -32,71 +32,60 @@ function drawFloor(surface: Surface, width: number, height: number) {
   surface.fillRect(0, 0, width, height)
 }
 
-/** The maze on the page, in layers: walls, the same walls lit, pellets, and above them all that moves. */
+/** The maze on the page: a still picture of walls and pellets, and what moves over it. */
 export function board(game: Game) {
   const root = byId('maze')
-  const [still, lit, moving] = ['mazeStill', 'mazeLit', 'mazeMoving'].map(id =>
-    byId<HTMLCanvasElement>(id),
-  ) as [HTMLCanvasElement, HTMLCanvasElement, HTMLCanvasElement]
-  // What lies behind a surface that hides it costs nothing.
-  still.getContext('2d', { alpha: false })
+  const [canvas, lit] = [byId<HTMLCanvasElement>('mazeCanvas'), byId<HTMLCanvasElement>('mazeLit')]
+  // Nothing behind an opaque surface has to be drawn.
+  const surface = canvas.getContext('2d', { alpha: false })!
+  const fine = Math.min(2, devicePixelRatio || 1)
   const treats = TREATS.map(({ name }) => treatPicture(name))
   const fun = juice()
   const later = whenIdle(draw)
-  const fine = Math.min(2, devicePixelRatio || 1)
+  /** Tile of the room; the lobby stands before the maze, which is drawn when there is time or need. */
+  let wanted = 0
   let view: View = { tile: 0, x: 0, y: 0 }
-  let sprites: Sprites | undefined
-  let finest = 1
-  /** Walls and floor, for the places of eaten pellets. */
-  let empty: HTMLCanvasElement | undefined
-  /** Which pellets the still layer shows. */
+  let sprites: Sprites
+  /** Floor and walls; the same with the pellets of `shown`. */
+  let [empty, still] = [canvas, canvas]
   let shown: Grid = []
 
-  const surfaceOf = (canvas: HTMLCanvasElement) => canvas.getContext('2d')!
   const size = () => ({ width: WIDE * view.tile + 2 * view.x, height: HIGH * view.tile + 2 * view.y })
-  /** Calls `draw` on a cleared surface. */
-  function anew(canvas: HTMLCanvasElement, scale: number, draw: (surface: Surface) => void) {
-    const { width, height } = size()
-    sizeCanvas(canvas, width, height, scale)
-    draw(surfaceOf(canvas))
-  }
-  /** The room's tile; the lobby stands before the maze, which is drawn when there is time or need. */
-  let wanted = 0
+
   function lay(tile: number) {
     const margin = Math.round(0.1 * tile)
     view = { tile, x: margin, y: margin }
     const { width, height } = size()
     Object.assign(root.style, { width: `${width}px`, height: `${height}px` })
     document.documentElement.style.setProperty('--maze-width', `${width}px`)
+    sizeCanvas(canvas, width, height, fine)
+    sizeCanvas(lit, width, height, fine)
+    drawMaze(lit.getContext('2d')!, view, LIT)
+    sprites = makeSprites(tile, fine)
     empty = picture(width, height, surface => {
       drawFloor(surface, width, height)
       drawMaze(surface, view, PINK)
     })
-    anew(lit, fine, surface => drawMaze(surface, view, LIT))
     shown = []
-    refine()
   }
-  /** As finely as the phone can draw in every frame. */
-  function refine() {
-    if (!view.tile) return
-    sprites = makeSprites(view.tile, finest)
-    anew(moving, finest, () => {})
-    later()
+
+  /** Copies a part of a picture that is as large as the maze to the same place. */
+  function copy(onto: Surface, from: HTMLCanvasElement, { x, y, width, height }: Box) {
+    // Whole pixels, or the edges of the copies would show.
+    const [left, top] = [Math.floor(x * fine), Math.floor(y * fine)]
+    const [wide, high] = [Math.ceil(width * fine) + 1, Math.ceil(height * fine) + 1]
+    onto.drawImage(from, left, top, wide, high, left / fine, top / fine, wide / fine, high / fine)
   }
-  const governor = quality('pelletChasePerf', finer => {
-    finest = finer.scale
-    refine()
-  })
 
   const isPellet = (code?: number) => code === tiles.pellet
   /** Takes away what was eaten; a refilled maze is drawn anew. */
-  function showFood(sprites: Sprites, empty: HTMLCanvasElement) {
+  function showFood() {
     const { width, height } = size()
     const isRefilled = game.grid.some((row, r) =>
       row.some((code, c) => isPellet(code) && !isPellet(shown[r]?.[c])),
     )
     if (isRefilled) {
-      anew(still, fine, surface => {
+      still = picture(width, height, surface => {
         surface.drawImage(empty, 0, 0, width, height)
         game.grid.forEach((row, r) => {
           row.forEach((code, c) => {
@@ -105,20 +94,22 @@ export function board(game: Game) {
         })
       })
       shown = game.grid.map(row => [...row])
+      view.marks = [{ x: 0, y: 0, width, height }]
       return
     }
-    const side = view.tile * fine
     shown.forEach((row, r) => {
       row.forEach((code, c) => {
         if (!isPellet(code) || isPellet(game.grid[r]![c])) return
         row[c] = tiles.floor
-        const [x, y] = [view.x + (c - 0.5) * view.tile, view.y + (r - 0.5) * view.tile]
-        surfaceOf(still).drawImage(empty, x * fine, y * fine, side, side, x, y, view.tile, view.tile)
+        const { x, y } = at(view, { r, c })
+        const box = { x: x - view.tile / 2, y: y - view.tile / 2, width: view.tile, height: view.tile }
+        copy(still.getContext('2d')!, empty, box)
+        view.marks?.push(box)
       })
     })
   }
 
-  function drawTreat(surface: Surface) {
+  function drawTreat() {
     if (!game.treat) return
     const { kind, t } = game.treat
     // It shrinks and grows before it goes.
@@ -128,15 +119,13 @@ export function board(game: Game) {
 
   function draw() {
     if (view.tile !== wanted) lay(wanted)
-    if (!sprites || !empty) return
-    const { width, height } = size()
-    const surface = surfaceOf(moving)
-    surface.clearRect(0, 0, width, height)
-    showFood(sprites, empty)
+    showFood()
+    for (const box of view.marks ?? []) copy(surface, still, box)
+    view.marks = []
     const pulse = 0.8 + 0.25 * Math.sin(5 * game.simTime)
     for (const spot of powerSpots)
       if (game.grid[spot.r]![spot.c] === tiles.power) stamp(surface, view, sprites.power, spot, pulse)
-    drawTreat(surface)
+    drawTreat()
     for (const [kind, ghost] of game.ghosts.entries()) drawGhost(surface, view, sprites, ghost, kind, game)
     for (const player of game.players) drawPlayer(surface, view, sprites, game, player)
     fun.draw(surface, view)
@@ -150,8 +139,6 @@ export function board(game: Game) {
   return {
     fun,
     draw,
-    /** Once for each drawn frame of play. */
-    judge: (now: number) => governor.frame(now),
     /** Page pixels of a place in the maze. */
     onPage({ r, c }: Spot) {
       const { left, top } = root.getBoundingClientRect()
@@ -159,11 +146,9 @@ export function board(game: Game) {
     },
     /** The walls flare up so many times. */
     flare(times = 1) {
-      if (!isCalm())
-        lit.animate([{ opacity: 0 }, { opacity: 1, offset: 0.2 }, { opacity: 0 }], {
-          duration: 420,
-          iterations: times,
-        })
+      if (isCalm()) return
+      const frames = [{ opacity: 0 }, { opacity: 1, offset: 0.2 }, { opacity: 0 }]
+      lit.animate(frames, { duration: 420, iterations: times })
     },
     shake() {
       if (isCalm()) return

@@ -1,7 +1,7 @@
 import type { Surface } from '../kit/paint.ts'
 import type { Spot } from './maze.ts'
 import { stampText } from './texts.ts'
-import { at, type View } from './walls.ts'
+import { at, mark, type View } from './walls.ts'
 
 interface Particle extends Spot {
   /** Tiles a second. */
@@ -61,12 +61,13 @@ export function juice() {
         surface.globalAlpha = Math.min(1, 2.4 * each.life)
         surface.fillStyle = each.colour
         surface.fillRect(x - 1.5, y - 1.5, 3, 3)
+        mark(view, x, y, 3)
       }
       const size = Math.max(11, Math.round(0.62 * view.tile))
       for (const each of popups) {
         const { x, y } = at(view, each)
         surface.globalAlpha = Math.min(1, 2 * each.life)
-        stampText(surface, each.text, each.colour, size, x, y)
+        stampText(surface, view, each.text, each.colour, size, x, y)
       }
       surface.globalAlpha = 1
     },

@@ -101,7 +101,7 @@ const duel = versus({
 })
 
 let rest = 0
-const loop = frameLoop((ms, now) => {
+const loop = frameLoop(ms => {
   const seconds = ms / 1000
   if (game.mode === 'play' && duel.isGuest) game.simTime += seconds
   else rest = frame(game, seconds, rest)
@@ -109,7 +109,6 @@ const loop = frameLoop((ms, now) => {
     duel.tick()
     scene.follow()
     wail.follow(wailOf(game.pelletsEaten / game.pelletsTotal, game.fright > 0))
-    maze.judge(now)
   }
   if (game.mode === 'play' || game.mode === 'dying') maze.fun.step(seconds)
   maze.draw()

@@ -1,10 +1,12 @@
 import { picture, type Surface } from '../kit/paint.ts'
+import { mark, type View } from './walls.ts'
 
 const made = new Map<string, HTMLCanvasElement>()
 
 /** Writes a short text around a place. It is drawn once and stamped from then on: letters are slow. */
 export function stampText(
   surface: Surface,
+  view: View,
   text: string,
   colour: string,
   size: number,
@@ -28,5 +30,6 @@ export function stampText(
     })
     made.set(key, drawn)
   }
+  mark(view, x, y, width, height)
   surface.drawImage(drawn, x - width / 2, y - height / 2, width, height)
 }

@@ -1,4 +1,4 @@
-import { fade, glow, type Surface } from '../kit/paint.ts'
+import { type Box, fade, glow, type Surface } from '../kit/paint.ts'
 import { type Grid, type Spot, tiles } from './maze.ts'
 
 export interface View {
@@ -9,8 +9,15 @@ export interface View {
   y: number
   /** How much larger than its tile everybody is, where tiles are small; 1 without it. */
   grown?: number
+  /** Where something was drawn that moves on: only these boxes are wiped before the next picture. */
+  marks?: Box[]
 }
 export const at = ({ tile, x, y }: View, { r, c }: Spot) => ({ x: x + c * tile, y: y + r * tile })
+
+/** Says that something was drawn around a place. */
+export function mark({ marks }: View, x: number, y: number, width: number, height = width) {
+  marks?.push({ x: x - width / 2, y: y - height / 2, width, height })
+}
 
 /** The outer walls stand a little inside the middle of their tiles, where the picture ends. */
 const INSET = 0.2

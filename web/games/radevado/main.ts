@@ -6,7 +6,6 @@ import { fillPage, quality } from '../kit/canvas.ts'
 import { countdown } from '../kit/countdown.ts'
 import { byId, panels } from '../kit/dom.ts'
 import { fixedSteps, frameLoop } from '../kit/frame-loop.ts'
-import { isCalm } from '../kit/motion.ts'
 import { ease } from '../kit/numbers.ts'
 import { type Bird, STEP } from './bird.ts'
 import { bindControls } from './controls.ts'
@@ -52,6 +51,10 @@ const run = makeRun({
   },
   medal(medal) {
     showMedal('medalChip', medal)
+    // The whole way ahead lights up.
+    for (let ahead = 0; ahead < 7; ahead++)
+      scene.light(run.bird.score + ahead, performance.now() + 90 * ahead)
+    sky.flare()
     duel.session.leap()
     play('medal')
     haptic('medium')
@@ -59,7 +62,7 @@ const run = makeRun({
   died() {
     const { x, y } = ownPlace()
     fx.burst(x, y, '#ffd966', 22)
-    if (!isCalm()) fx.shake()
+    fx.shake()
     hideHint()
     play('crash')
     haptic('heavy')
@@ -99,7 +102,7 @@ function burstOut(bird: Bird & { tint: string }, count: number) {
 
 const canvas = byId<HTMLCanvasElement>('gameCanvas')
 const surface = canvas.getContext('2d')!
-const sky = skyLayer([...document.querySelectorAll<HTMLCanvasElement>('.sky')])
+const sky = skyLayer([...document.querySelectorAll<HTMLCanvasElement>('.sky')], byId('flare'))
 function draw(now: number) {
   const time = skyAt(run.bird.score)
   if (run.phase === 'lobby' || screens.isShown('gameOver')) return scene.drawPlace(surface, view, time, now)
@@ -179,7 +182,7 @@ function startRun() {
 /** Whoever waits for bots only need not wait: they fly to their ends at once. */
 const maySkip = () => run.phase === 'spectate' && ![...run.ghosts.values()].some(({ alive }) => alive)
 function skip() {
-  while (maySkip()) stepRun(run)
+  for (let n = 0; n < 100_000 && maySkip(); n++) stepRun(run)
 }
 
 function showGameOver() {

@@ -25,7 +25,10 @@ test('nobody appears by anything but a bird with a place', () => {
 })
 
 test.each([
-  [{ d: 900, y: -4, vy: 99 }, { d: 700, y: 0, vy: 2 }],
+  [
+    { d: 900, y: -4, vy: 99 },
+    { d: 700, y: 0, vy: 2 },
+  ],
   [{ p: 5000 }, { score: 999 }],
   [{ p: 7.9 }, { score: 7 }],
   [{ p: 'many' }, { score: 0 }],

@@ -8,6 +8,8 @@ const GUESS_S = 0.6
 /** Who says nothing for so long is out; the relay keeps the place of a lost connection for the second time. */
 const SILENCE_MS = 25_000
 const GRACE_MS = 20_000
+/** Who hasn't begun by then doesn't come: the host's start is repeated for 6 s, and the countdown takes three. */
+const NO_SHOW_MS = 10_000
 const MOST_PIPES = 999
 
 /** Somebody on another phone: nothing of their flight is decided here. */
@@ -31,6 +33,12 @@ export const newGhost = (key: PeerKey, name: string): Ghost => ({
   tint: typeof key === 'number' ? TINTS[Math.abs(key) % TINTS.length]! : TINTS[0],
   lastAt: 0,
   silentMs: 0,
+})
+
+/** Somebody who is expected, at the start with everybody else. */
+export const awaited = (key: PeerKey, name: string): Ghost => ({
+  ...newGhost(key, name),
+  silentMs: SILENCE_MS - NO_SHOW_MS,
 })
 
 /** `flown` runs for a ghost whose flight has ended. */

@@ -1,6 +1,7 @@
 import { byId } from '../kit/dom.ts'
 import { groupRoom } from '../kit/group-room.ts'
 import { hearRivals, type peerNames } from './relay.ts'
+import { awaited } from './rivals.ts'
 import type { Run } from './run.ts'
 
 interface Options {
@@ -34,6 +35,8 @@ export function rooms({ run, names, screens, start }: Options) {
     begin(given) {
       seed = given
       run.ghosts.clear()
+      for (const { user_id, nick_name } of room.state?.players ?? [])
+        if (user_id !== room.me) run.ghosts.set(user_id, awaited(user_id, nick_name))
       start()
     },
   })

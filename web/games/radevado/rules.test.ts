@@ -24,14 +24,16 @@ function begin(bots: number, seed = 'solo-1') {
 
 test('a seed is a course: the same on every phone, and always to be flown', () => {
   const course = layCourse('abc')
-  expect(course.slice(0, 4).map(middle => Number(middle.toFixed(4)))).toEqual([0, 0, 0, 0])
+  expect(course.slice(0, 4).map(middle => Number(middle.toFixed(4)))).toEqual([
+    0.4197, 0.2597, 0.2239, 0.3839,
+  ])
   expect(course).toHaveLength(1000)
   expect(Math.min(...course)).toBeGreaterThanOrEqual(0.22)
   expect(Math.max(...course)).toBeLessThanOrEqual(0.78)
   course.forEach((middle, pipe) => {
     expect(Math.abs(middle - (pipe ? course[pipe - 1]! : 0.5))).toBeLessThanOrEqual(0.16 + 1e-9)
   })
-  expect([0, 10, 20, 500].map(gapSize)).toEqual([0.24, 0.23, 0.22, 0.22])
+  expect([0, 10, 20, 500].map(pipe => gapSize(pipe).toFixed(3))).toEqual(['0.240', '0.230', '0.220', '0.220'])
   expect([gapFor(course, -1), gapFor(course, 5000)]).toEqual([course[0], course[999]])
 })
 
@@ -88,28 +90,27 @@ test('who falls at once watches the bots to their ends, then the best stands fir
 })
 
 test('a good flight counts each pipe and gives each medal once; alone, it ends the run', () => {
-  begin(0, 'good')
-  const [pilot] = lineUp(1, 'good')
-  // The bot flies the player's bird.
-  const bird = Object.assign(pilot!, run.bird)
+  begin(0, 'flight-12')
+  // A bot flies the player's bird.
+  const bird = Object.assign(lineUp(3, 'flight-12')[2]!, run.bird)
   run.bird = bird
-  while (bird.score < 26) {
-    think(bird, run.course, run.clock)
+  for (let n = 0; n < 10_000 && run.phase === 'playing'; n++) {
+    if (bird.score < 26) think(bird, run.course, run.clock)
     stepRun(run)
   }
-  while (run.phase === 'playing') stepRun(run)
   expect(happens.passed).toHaveBeenCalledTimes(26)
   expect(happens.medal.mock.calls).toEqual([['BRONZE'], ['SILVER']])
   expect(happens.over.mock.calls).toEqual([[700]])
 })
 
 test('lineups: one bot is Swift; equal scores keep the player first', () => {
-  expect([0, 1, 2, 3].map(bots => lineUp(bots, 'a').map(({ name }) => name).join())).toEqual([
-    '',
-    'Swift',
-    'Dovey,Swift',
-    'Dovey,Swift,Ace',
-  ])
+  expect(
+    [0, 1, 2, 3].map(bots =>
+      lineUp(bots, 'a')
+        .map(({ name }) => name)
+        .join(),
+    ),
+  ).toEqual(['', 'Swift', 'Dovey,Swift', 'Dovey,Swift,Ace'])
   begin(2)
   expect(standings(run).map(({ name }) => name)).toEqual(['YOU', 'Dovey', 'Swift'])
 })

@@ -1,3 +1,4 @@
+import { isCalm } from '../kit/motion.ts'
 import { pace } from '../kit/pace.ts'
 import type { Surface } from '../kit/paint.ts'
 
@@ -31,16 +32,14 @@ export function sparks() {
       texts = []
       shake = 0
     },
-    get live() {
-      return parts.length + texts.length + shake > 0
-    },
     shake() {
-      shake = 1
+      if (!isCalm()) shake = 1
     },
     text(x: number, y: number, text: string, colour: string) {
       texts.push({ x, y, text, colour, life: 0.9 })
     },
     burst(x: number, y: number, colour: string, count: number) {
+      if (isCalm()) return
       for (let n = 0; n < count; n++) {
         const [angle, speed] = [random(0, 2 * Math.PI), random(60, 220)]
         const [vx, vy] = [Math.cos(angle) * speed, Math.sin(angle) * speed - 60]
@@ -49,6 +48,7 @@ export function sparks() {
     },
     /** What a flap leaves behind the bird. */
     flap(x: number, y: number) {
+      if (isCalm()) return
       if (heartDue())
         parts.push({ x: x - 16, y: y + 6, vx: -50, vy: -16, life: 0.7, colour: '#f9a8d4', heart: true })
       parts.push({ x: x - 14, y: y + 8, vx: -40, vy: 30, life: 0.35, colour: '#fff3d6' })

@@ -42,7 +42,7 @@ export function bindControls(input: Input, playing: () => boolean) {
       const down = kind === 'keydown'
       if (down && (!playing() || event.ctrlKey || event.metaKey || event.altKey)) return
       // Who has gone to a button by key presses it by key.
-      if (down && event.key === ' ' && (event.target as Element).closest?.('a, button')) return
+      if (down && event.key === ' ' && (event.target as Element).closest?.('a, button:not(#boostBtn)')) return
       if (hands.key(event.key, down) && down) event.preventDefault()
     })
   addEventListener('blur', hands.release)

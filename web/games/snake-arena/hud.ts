@@ -60,3 +60,11 @@ export const resetHud = (arena: Arena) => {
   due.reset()
   updateHud(arena)
 }
+
+/** The banner of who has crashed; without an arena it goes. */
+export function showCrash(arena?: Arena) {
+  const isOut = arena?.mode === 'survival'
+  setText(byId('crash'), isOut ? 'ELIMINATED' : 'CRASHED')
+  setText(byId('respSub'), isOut ? 'Spectating the survivors…' : 'Respawning…')
+  byId('respawn').classList.toggle('hidden', !arena)
+}

@@ -2,27 +2,24 @@ import '../kit/page.css'
 import '../kit/room.css'
 import './style.css'
 import { haptic } from '../kit/app.ts'
-import { fillPage, quality } from '../kit/canvas.ts'
 import { countdown } from '../kit/countdown.ts'
-import { byId, panels, setText, whenParsed } from '../kit/dom.ts'
+import { byId, panels, whenParsed } from '../kit/dom.ts'
+import { effects } from '../kit/effects.ts'
 import { fixedSteps, frameLoop } from '../kit/frame-loop.ts'
 import { isCalm, leap } from '../kit/motion.ts'
 import { pace } from '../kit/pace.ts'
 import { world } from '../kit/world.ts'
 import { type Arena, type Mode, makeArena } from './arena.ts'
-import { startCamera, stepCamera } from './camera.ts'
 import { bindControls } from './controls.ts'
-import { drawArena, type View } from './draw.ts'
 import { drawNight } from './garden.ts'
-import { layGround } from './ground.ts'
-import { resetHud, updateHud } from './hud.ts'
+import { resetHud, showCrash, updateHud } from './hud.ts'
 import { playLobby } from './lobby.ts'
-import { beginPlay, isDecided, layOutMatch, type Plan } from './match.ts'
-import { drawMinimap } from './minimap.ts'
+import { beginPlay, isDecided, layOutMatch, type Plan, timeLeft } from './match.ts'
 import { lerpPeers } from './peers.ts'
 import { broadcaster } from './relay.ts'
-import { fillResults } from './results.ts'
+import { fillResults, showOwn } from './results.ts'
 import { rooms } from './rooms.ts'
+import { arenaScreen } from './screen.ts'
 import { play, playDie, playEat, startMusic, stopMusic } from './sound.ts'
 import { stepEffects } from './sparks.ts'
 import { simStep } from './step.ts'
@@ -31,6 +28,7 @@ import { versus } from './versus.ts'
 const screens = panels('lobby', 'groupLobby', 'gameOver')
 const eatHaptic = pace(160)
 const garden = world(drawNight)
+const above = effects()
 
 const arena: Arena = makeArena({
   ate(item, streak) {
@@ -50,53 +48,22 @@ const arena: Arena = makeArena({
   crashed() {
     playDie()
     haptic('heavy')
-    showCrash(true)
+    showCrash(arena)
   },
-  respawned: () => showCrash(false),
+  respawned: () => showCrash(),
 })
 
-function showCrash(on: boolean) {
-  const isOut = arena.mode === 'survival'
-  setText(byId('crash'), isOut ? 'ELIMINATED' : 'CRASHED')
-  setText(byId('respSub'), isOut ? 'Spectating the survivors…' : 'Respawning…')
-  byId('respawn').classList.toggle('hidden', !on)
-}
-
-let cam = startCamera()
-const canvas = byId<HTMLCanvasElement>('arenaCanvas')
-const surface = canvas.getContext('2d')!
-let view: View
-const stage = canvas.parentElement!
-function draw() {
-  layGround(stage, cam, view)
-  drawArena(surface, cam, view, arena)
-}
-let resize = () => {}
-const picture = quality('snakePerf', () => resize())
-resize = fillPage(
-  canvas,
-  () => picture.scale,
-  (width, height) => {
-    view = { width, height, at: { x: width / 2, y: height / 2 } }
-    if (arena.host) draw()
-  },
-)
-
+const screen = arenaScreen(arena)
 const steps = fixedSteps(() => simStep(arena))
 const loop = frameLoop((ms, now) => {
-  const dt = ms / 1000
-  const playing = arena.phase === 'playing'
-  if (playing) {
-    picture.frame(now)
+  if (arena.phase === 'playing') {
     steps(ms)
-    lerpPeers(arena, dt)
+    lerpPeers(arena, ms / 1000)
   }
-  stepEffects(arena, dt)
+  stepEffects(arena, ms / 1000)
   if (isCalm()) arena.shake = 0
-  stepCamera(cam, arena, Math.min(view.width, view.height), dt)
-  draw()
-  drawMinimap(arena, cam, view)
-  if (!playing) return
+  screen.frame(ms, now)
+  if (arena.phase !== 'playing') return
   updateHud(arena)
   if (isDecided(arena, room.state?.players.length)) endMatch()
 })
@@ -104,6 +71,8 @@ const loop = frameLoop((ms, now) => {
 const broadcast = broadcaster(arena, state => {
   send('snake_state', state)
   if (!room.state) duel.update(arena.host!.score)
+  // A hidden page draws no frames, and the others wait for its end.
+  if (arena.phase === 'playing' && !timeLeft(arena)) endMatch()
 })
 const duel = versus({
   arena,
@@ -130,10 +99,10 @@ function playAgain(mode: Mode) {
 
 function startMatch(plan: Plan) {
   layOutMatch(arena, plan)
-  cam = startCamera(arena.host!.head)
+  screen.begin()
   garden.stayLit(false)
   screens.show()
-  showCrash(false)
+  showCrash()
   document.body.classList.add('in-match')
   resetHud(arena)
   startMusic()
@@ -155,8 +124,12 @@ function endMatch() {
   if (room.link) room.link.sendFinish(arena.host!.score)
   else duel.finish(arena.host!.score)
   const won = fillResults(arena, !!room.state)
-  if (won) play('win')
-  else playDie()
+  if (won) {
+    play('win')
+    const at = { x: innerWidth / 2, y: innerHeight / 2 - 60 }
+    for (const colour of ['#facc15', '#ec1380']) above.sparks(at, colour, 40, 200)
+  } else playDie()
+  showOwn(arena)
   garden.stayLit(true)
   screens.show('gameOver')
 }

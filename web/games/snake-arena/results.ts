@@ -27,6 +27,12 @@ function row({ name, isHost, colorA }: Snake, place: number, value: number, most
   return made
 }
 
+/** The own worth as a thing: points, in survival the length. */
+export function showOwn({ mode, host }: Arena) {
+  const { colorA, length, score } = host!
+  showScore(coils(colorA), mode === 'survival' ? length : score)
+}
+
 /** Fills the panel; tells whether the player has won. */
 export function fillResults(arena: Arena, inRoom: boolean): boolean {
   const snakes = ranked(arena)
@@ -39,6 +45,5 @@ export function fillResults(arena: Arena, inRoom: boolean): boolean {
   const values = snakes.map(snake => (arena.mode === 'survival' ? snake.length : snake.score))
   const most = Math.max(...values)
   byId('resultsList').replaceChildren(...snakes.map((snake, n) => row(snake, n + 1, values[n]!, most)))
-  showScore(coils(arena.host!.colorA), values[place - 1]!)
   return place === 1
 }

@@ -21,7 +21,7 @@ export const versus = ({ arena, inLobby, start, end }: Options) =>
     startButton: byId<HTMLButtonElement>('startBtn'),
     dress: { unit: 'ORBS', drawScores: coils() },
     firstMoves: ['snake_state', 'food_eat'],
-    walkover: { running: () => arena.phase === 'playing', lost: end },
+    walkover: { running: () => ['countdown', 'playing'].includes(arena.phase), lost: end },
     adopted(link, overlay) {
       byId('lobbySub').replaceChildren(byId<HTMLTemplateElement>('duelSub').content)
       byId('survivalBtn').classList.add('hidden')

@@ -2,6 +2,9 @@ import { MathUtils, OrthographicCamera, Vector3 } from 'three'
 import type { Point } from '../../kit/effects.ts'
 
 const HIGH = 500
+/** Ten lanes behind the player the road ends: pixels below the middle of the page, less to the left. */
+const ROAD_BELOW = 560
+const ROAD_FALLS = 0.088
 
 /** How a place is looked at. */
 export interface Look {
@@ -15,13 +18,15 @@ export interface Look {
 export const PLAY: Look = { turn: [50, 20, 10] }
 
 export function slantedCamera() {
-  const camera = new OrthographicCamera(-1, 1, 1, -1, 0.1, 10_000)
+  const camera = new OrthographicCamera(-1, 1, 1, -1, -5000, 10_000)
   const back = new Vector3()
   return {
     camera,
     /** Puts a point of the ground at its place on a page of this size. */
     aim(x: number, y: number, width: number, height: number, look: Look) {
-      const { at = { x: width / 2, y: height / 2 }, scale = 1 } = look
+      // A unit takes a pixel, and more where the road wouldn't fill the window.
+      const fill = Math.max(1, (height / 2 + ROAD_FALLS * width) / ROAD_BELOW)
+      const { at = { x: width / 2, y: height / 2 }, scale = fill } = look
       const [rx, ry, rz] = look.turn.map(MathUtils.degToRad) as [number, number, number]
       camera.rotation.set(rx, ry, rz)
       camera.left = -at.x / scale

@@ -32,7 +32,7 @@ const egg = (color: number, at: Triple, scale: Triple, turn?: Triple): Part => (
 const hex = (color: string) => Number.parseInt(color.slice(1), 16)
 
 /** What its feathers are: white ones have shades, others are wholly of the player's colour. */
-function plumage(color: string) {
+function tonesOf(color: string) {
   const isWhite = color.toLowerCase() === '#ffffff'
   const tone = (white: number) => (isWhite ? white : hex(color))
   return {
@@ -48,7 +48,7 @@ const sides = [-1, 1] as const
 
 /** A hen as high as a tile is wide, looking ahead to +y, its feet at 0. */
 export function chickenBody(color: string) {
-  const { body, breast, wings, tail, scarf } = plumage(color)
+  const { body, breast, wings, tail, scarf } = tonesOf(color)
   return melt([
     egg(body, [0, -1, 26], [19, 20, 17]),
     egg(breast, [0, 9, 27], [15, 13, 15]),
@@ -87,7 +87,7 @@ export function chickenBody(color: string) {
 
 /** One wing; it hangs on its upper edge, on the right side of the body. */
 export function chickenWing(color: string, side: number) {
-  const { wings, tail } = plumage(color)
+  const { wings, tail } = tonesOf(color)
   return melt([
     egg(wings, [side * 2, -2, -8], [4.6, 14, 10]),
     egg(tail[1], [side * 3.6, -7, -11], [3.4, 11, 6], [-0.25, 0, 0]),

@@ -20,6 +20,8 @@ export function feathers(scene: Scene) {
   const all = new InstancedMesh(shape, feather, MOST)
   all.frustumCulled = false
   all.count = 0
+  // Colours that came with the first crash would hold it up.
+  all.setColorAt(0, new Color())
   scene.add(all)
   let flying: (Feather & { color: Color })[] = []
   const [matrix, spin, size] = [new Matrix4(), new Quaternion(), new Vector3()]

@@ -1,4 +1,12 @@
-import { ColorManagement, DoubleSide, MeshBasicMaterial } from 'three'
+import {
+  ColorManagement,
+  CustomBlending,
+  DoubleSide,
+  GreaterDepth,
+  MeshBasicMaterial,
+  MeshPhongMaterial,
+  MinEquation,
+} from 'three'
 
 // Colours are shown as they are written, and light multiplies them.
 ColorManagement.enabled = false
@@ -12,3 +20,23 @@ export const dark = new MeshBasicMaterial({
   depthWrite: false,
 })
 export const feather = new MeshBasicMaterial({ side: DoubleSide })
+
+/** Drawn after the world, so that its own shape can be seen through what hides it. */
+export const plumage = new MeshPhongMaterial({
+  vertexColors: true,
+  shininess: 14,
+  specular: 0x222222,
+  transparent: true,
+})
+/** What can be seen of a chicken through a truck. */
+export const hidden = new MeshBasicMaterial({
+  color: 0x4a5da8,
+  depthFunc: GreaterDepth,
+  depthWrite: false,
+  transparent: true,
+  blending: CustomBlending,
+  // Where parts of it lie above each other, it gets no darker.
+  blendEquation: MinEquation,
+})
+/** The shadow under it. */
+export const blob = new MeshBasicMaterial({ color: 0, transparent: true, opacity: 0.28, depthWrite: false })

@@ -85,7 +85,8 @@ export function still(shape: BufferGeometry, halfRound = false): BufferGeometry 
     color!.setXYZ(n, color!.getX(n) * light, color!.getY(n) * light, color!.getZ(n) * light)
   }
   // It is looked at from above, from the start and a little from the right.
-  const isSeen = (n: number) => normal!.getX(n) - normal!.getY(n) + normal!.getZ(n) > 0.01
+  const viewer = new Vector3(0.2, -0.75, 0.63)
+  const isSeen = (n: number) => side.fromBufferAttribute(normal!, n).dot(viewer) > 0
   const corners = [...shape.index!.array]
   return shape.setIndex(corners.filter((_, n) => isSeen(corners[n - (n % 3)]!)))
 }

@@ -36,7 +36,11 @@ export function makeSign() {
       for (const { letter } of lower!) letter.position.y = y
       for (const lying of shades) lying.position.set(lying.position.x, y, 6.5)
     },
-    letterAt,
+    /** How high a chicken stands there; the ground is 0. */
+    heightAt(x: number) {
+      const under = letterAt(x)
+      return under ? LETTER_HIGH + under.letter.position.z : 0
+    },
     press(x: number) {
       const hit = letterAt(x)
       if (hit) hit.pressed = DIP_MS
@@ -49,4 +53,3 @@ export function makeSign() {
     },
   }
 }
-export type Sign = ReturnType<typeof makeSign>

@@ -25,6 +25,8 @@ const FLASH_MS = 900
 export function makeStage(canvas: HTMLCanvasElement) {
   const renderer = new WebGLRenderer({ canvas, alpha: true, antialias: false })
   renderer.outputColorSpace = LinearSRGBColorSpace
+  // Asking for them would hold up the start.
+  renderer.debug.checkShaderErrors = false
   const scene = new Scene()
   const sky = new HemisphereLight(0xffffff, 0xffffff, LIGHT * Math.PI)
   const sun = new DirectionalLight(0xffffff, LIGHT * Math.PI)
@@ -62,13 +64,23 @@ export function makeStage(canvas: HTMLCanvasElement) {
       guest = also
       if (guest) scene.add(guest)
     },
-    /** One thing alone, as a small picture to stand among words. The surface's size must be set anew afterwards. */
-    portrait(thing: Object3D, width: number, height: number, scale: number) {
-      const studio = new Scene().add(sky.clone(), sun.clone(), thing)
-      size(width, height, 3)
-      aim(0, 0, width, height, { turn: [72, 0, 0], at: { x: width / 2, y: 0.94 * height }, scale })
+    /**
+     * Single things as small pictures, `side` pixels wide and high, to stand among words. All are taken at once, since
+     * every look at the surface waits for it. Its size must be set anew afterwards.
+     */
+    portraits(things: Object3D[], side: number): HTMLCanvasElement[] {
+      const studio = new Scene().add(sky.clone(), sun.clone(), ...things)
+      const width = side * things.length
+      things.forEach((thing, n) => {
+        thing.position.x = (n + 0.5) * side
+      })
+      size(width, side, 3)
+      aim(0, 0, width, side, { turn: [72, 0, 0], at: { x: 0, y: 0.94 * side }, scale: 1 })
       renderer.render(studio, camera)
-      return picture(width, height, surface => surface.drawImage(canvas, 0, 0, width, height), 3)
+      const all = picture(width, side, surface => surface.drawImage(canvas, 0, 0, width, side), 3)
+      return things.map((_, n) =>
+        picture(side, side, surface => surface.drawImage(all, -n * side, 0, width, side), 3),
+      )
     },
     /** Looks at a point of the ground. Tells whether anything but the run still moves. */
     draw(lane: number, { x, y }: Point, ms: number, look: Look = PLAY): boolean {

@@ -7,7 +7,7 @@ const WIDTH = boardWidth * zoom
 const boards = (middle: number, side: number, lay: (color: number, x: number) => Part) =>
   [-1, 0, 1].map(n => lay(n ? side : middle, n * WIDTH))
 
-export const GRASS_HIGH = 6
+const GRASS_HIGH = 6
 /** Every other lane was mown the other way. */
 export const grassLane = (way: number) =>
   melt(

@@ -1,6 +1,7 @@
 import type { ConversationSummary } from '#core/records/chat.ts'
 import type { PresenceStatus } from '#core/records/discovery.ts'
 import { segment } from '#core/text/segment.ts'
+import type { FoundUser } from './new.ts'
 
 /** Newest first. */
 export const fetchConversations = () =>
@@ -12,3 +13,11 @@ export const markConversationRead = (userId: number) =>
 
 export const fetchPresence = (userId: number) =>
   window.ApiUtils!.get<PresenceStatus | null>(`/api/messages/online-status/${segment(userId)}`)
+
+/** At most eight people whose names hold the text. The list may come in a record. */
+export async function searchUsers(text: string): Promise<FoundUser[]> {
+  const reply = await window.ApiUtils!.get<
+    FoundUser[] | { users?: FoundUser[]; results?: FoundUser[] } | null
+  >(`/api/search/users?q=${encodeURIComponent(text)}&limit=8`)
+  return (Array.isArray(reply) ? reply : (reply?.users ?? reply?.results)) ?? []
+}

@@ -10,5 +10,7 @@ const endingOf = ({ content }: File) => /^File: .*\.([^.]*)$/s.exec(content)?.[1
 
 export const isVideoFile = (message: File): boolean =>
   message.message_type === 'file' && VIDEOS.includes(endingOf(message))
+/** The app sends its own pictures under a type of their own. */
 export const isImageFile = (message: File): boolean =>
-  message.message_type === 'file' && PICTURES.includes(endingOf(message))
+  message.message_type === 'image' ||
+  (message.message_type === 'file' && PICTURES.includes(endingOf(message)))

@@ -5,14 +5,19 @@ import { isVideoFile } from './file-kinds.ts'
 
 type Message = Readonly<ChatMessage>
 
-function giftLine({ is_mine, gifts, gift_data, content }: Message): string {
+/** What a gift is called by an older message, which says it in words only. */
+export const formatGiftLegacyName = ({ content }: Pick<Message, 'content'>): string =>
+  (content || '🎁 Gift').replace(/^🎁 (Sent )?/u, '')
+
+function giftLine(message: Message): string {
+  const { is_mine, gifts, gift_data, content } = message
   if (gifts && gifts.length > 1)
     return `${is_mine ? 'You sent ' : ''}${giftsLine(gifts.length, content ?? '')}`
   const { item_emoji, item_name } = gift_data ?? {}
   const gift =
     item_emoji || item_name
       ? `${item_emoji || '🎁'} ${item_name || 'a gift'}`
-      : (content || '🎁 Gift').replace(/^🎁 (Sent )?/u, '')
+      : formatGiftLegacyName(message)
   return `${is_mine ? 'You sent' : 'Sent you'} ${gift}`
 }
 

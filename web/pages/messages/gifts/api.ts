@@ -1,6 +1,12 @@
+import { segment } from '#core/text/segment.ts'
+
 interface OpenedGift {
   gift_transaction_id: number | string
   opened_at: string
 }
 export const openGifts = (gift_transaction_ids: (number | string)[]) =>
   window.ApiUtils!.post<OpenedGift[]>('/api/gifts/open-bulk', { gift_transaction_ids }, { now: true })
+export const openGift = (id: number | string) =>
+  window.ApiUtils!.post<Pick<OpenedGift, 'opened_at'>>(`/api/gifts/${segment(id)}/open`, undefined, {
+    now: true,
+  })

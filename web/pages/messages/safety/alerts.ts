@@ -1,4 +1,3 @@
-import { shallowReactive } from 'vue'
 import { readAlert, type ShownAlert } from '#core/chat/alerts.ts'
 import type { ConversationSummary, MessageSafetyAlert } from '#core/records/chat.ts'
 import { chatKeys } from '#core/storage/chat.ts'
@@ -6,14 +5,12 @@ import { useToast } from '#ui/useToast.ts'
 import { ofConversation, sameOpening, whenOpened } from '../of-conversation.ts'
 import { state } from '../state.ts'
 import { fetchAlerts } from './api.ts'
+import { moderation } from './moderation.ts'
 
 export const alerts = ofConversation(() => ({
   /** By the id of the message that each is about. */
   messageAlerts: {} as Readonly<Record<string, ShownAlert>>,
 }))
-
-/** The person's setting: no alerts are shown while it is off. */
-export const moderation = shallowReactive({ aiModerationEnabled: true })
 
 const dismissedKey = (partnerId: unknown) => `${chatKeys.dismissedAlerts}${state.currentUser.id}_${partnerId}`
 
@@ -69,3 +66,10 @@ export async function loadSafetyAlerts({ other_user_id }: Pick<ConversationSumma
   )
 }
 whenOpened(loadSafetyAlerts)
+
+/** Closes the alert of a message in the conversation with that person, for good. */
+export function dismissSafetyAlert(messageId: ShownAlert['message_id'], partnerId: number) {
+  const { [String(messageId)]: _, ...others } = alerts.messageAlerts
+  alerts.messageAlerts = others
+  keepDismissed(partnerId, messageId)
+}

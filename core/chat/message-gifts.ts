@@ -1,4 +1,4 @@
-import type { ChatGiftEntry, ChatMessage } from '#core/records/chat.ts'
+import type { ChatGiftEntry, ChatMessage } from '../records/chat.ts'
 
 /** The gifts that a message brings. */
 export const giftsOf = ({ gifts, gift_data }: Pick<ChatMessage, 'gifts' | 'gift_data'>): ChatGiftEntry[] =>

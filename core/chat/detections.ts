@@ -1,4 +1,4 @@
-import type { MessageSafetyAlert } from '#core/records/chat.ts'
+import type { MessageSafetyAlert } from '../records/chat.ts'
 
 interface Detection {
   tone: 'good' | 'warn' | 'bad'

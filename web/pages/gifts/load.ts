@@ -1,0 +1,42 @@
+import { purseOfGifts } from '#core/gifts/kept.ts'
+import { fetchCatalog, fetchInventory, fetchTransactions } from '#web/gifts/api.ts'
+import { purse } from '#web/gifts/purse.ts'
+import { state } from './state.ts'
+
+// What can't be read stays as it was, without a word to people.
+
+const failed = (what: string) => (error?: unknown) => console.warn(`[gifts] ${what} failed:`, error)
+
+/** The page hears of every reading, this one too: `useWallet`. */
+export async function loadWallet() {
+  if (!(await purse.read())) failed('loadWallet')()
+}
+
+export async function loadCatalog() {
+  state.catalog = (await fetchCatalog().catch(failed('loadCatalog'))) ?? state.catalog
+}
+
+/** The gifts that the person keeps, to be given from. */
+export const keptGifts = purseOfGifts(fetchInventory, inventory => {
+  state.inventory = inventory
+})
+export async function loadInventory() {
+  if (!(await keptGifts.read())) failed('loadInventory')()
+}
+
+let lastReading: unknown
+export async function loadWalletTransactions() {
+  state.walletTxLoading = true
+  const reading = fetchTransactions()
+  lastReading = reading
+  const found = await reading.catch(failed('loadWalletTransactions'))
+  // A newer one is on its way.
+  if (reading !== lastReading) return
+  state.walletTransactions = found ?? state.walletTransactions
+  state.walletTxLoading = false
+}
+
+export async function loadTaxStatus() {
+  const tax = window.TaxComplianceUtils
+  if (tax) state.taxStatus = (await tax.getTaxStatus().catch(failed('loadTaxStatus'))) ?? null
+}

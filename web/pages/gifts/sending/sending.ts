@@ -1,0 +1,117 @@
+import { shallowReactive } from 'vue'
+import type { Payment } from '#core/gifts/purse.ts'
+import type {
+  GiftCatalogItem,
+  GiftRecipient,
+  GiftSendRequest,
+  GiftSendResult,
+  InventoryItem,
+} from '#core/records/gifts.ts'
+import { useToast } from '#ui/useToast.ts'
+import { fetchRecipients } from '#web/gifts/api.ts'
+import { giveKept, payGift } from '#web/gifts/pay.ts'
+import { purse } from '#web/gifts/purse.ts'
+import { keptGifts, loadTaxStatus, loadWalletTransactions } from '../load.ts'
+import { sayRefused } from '../refused.ts'
+
+const initial = () => ({
+  /** People to whom a gift can be sent. */
+  matches: [] as GiftRecipient[],
+  matchesLoading: false,
+
+  /** A gift of the catalog is being sent. */
+  showSendModal: false,
+  sendingItem: null as GiftCatalogItem | null,
+  /** One that the person has bought before. */
+  showSendInventoryModal: false,
+  selectedInventoryItem: null as InventoryItem | null,
+
+  // Of either.
+  selectedMatch: null as GiftRecipient | null,
+  recipientMessage: '',
+  sendingGift: false,
+})
+export const sending = shallowReactive(initial())
+
+/** For tests. */
+export const resetSending = () => Object.assign(sending, initial())
+
+/** Known people are asked for again only with `force`. */
+export async function loadMatches(force = false) {
+  if (sending.matchesLoading || (!force && sending.matches.length)) return
+  sending.matchesLoading = true
+  try {
+    sending.matches = await fetchRecipients()
+  } catch (error) {
+    console.warn('[gifts] loadMatches failed:', error)
+  }
+  sending.matchesLoading = false
+}
+
+/** Counts the times that somebody began to choose: an answer closes only the dialog that it belongs to. */
+let choices = 0
+
+function begin(more: Partial<typeof sending>) {
+  choices++
+  Object.assign(sending, { selectedMatch: null, recipientMessage: '', ...more })
+  void loadMatches(true)
+}
+export const openSendGiftModal = (item: GiftCatalogItem) => begin({ sendingItem: item, showSendModal: true })
+export const openSendFromInventoryModal = (gift: InventoryItem) =>
+  begin({ selectedInventoryItem: gift, showSendInventoryModal: true })
+
+interface Gift {
+  item_id: number
+  item_emoji: string
+  item_name: string
+}
+
+/** Sends a gift to whoever is chosen. */
+async function send(
+  gift: Gift,
+  pay: (request: GiftSendRequest) => Promise<Payment<GiftSendResult>>,
+  reload: () => Promise<unknown>,
+) {
+  const match = sending.selectedMatch
+  if (!match || sending.sendingGift) return
+  sending.sendingGift = true
+  const choice = choices
+  const message = sending.recipientMessage.trim()
+  const payment = await pay({
+    receiver_profile_secure_id: match.profile_secure_id,
+    item_id: gift.item_id,
+    ...(message && { message }),
+  })
+  if (payment.outcome === 'paid') {
+    // Only the wallet may tell that it was paid.
+    const { item_emoji, item_name } = payment.reply ?? gift
+    if (choice === choices) Object.assign(sending, { showSendModal: false, showSendInventoryModal: false })
+    useToast().show(`🌸 ${item_emoji} ${item_name} sent to ${match.nick_name}!`, 'success')
+    await reload()
+    window.ProfileCache?.clearCache()
+  } else sayRefused(payment.error, 'Failed to send gift')
+  sending.sendingGift = false
+}
+
+/** Out of the wallet. */
+export async function sendGiftDirect() {
+  const item = sending.sendingItem
+  if (!item) return
+  const { id, emoji, name, price_cents } = item
+  await send(
+    { item_id: id, item_emoji: emoji, item_name: name },
+    request => payGift(request, price_cents),
+    () => Promise.all([purse.last, loadWalletTransactions(), loadTaxStatus()]),
+  )
+}
+
+/** Out of the inventory, which costs nothing. */
+export async function sendFromInventory() {
+  const item = sending.selectedInventoryItem
+  if (!item) return
+  await send(
+    item,
+    request => giveKept(request, keptGifts),
+    () => Promise.all([keptGifts.last, loadWalletTransactions()]),
+  )
+}

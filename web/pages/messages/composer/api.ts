@@ -1,0 +1,15 @@
+import type { ChatMessage, ScheduledMessage, SendMessageRequest } from '#core/records/chat.ts'
+import { segment } from '#core/text/segment.ts'
+
+/** The stored message, or the parts of it that are new. */
+export type SentMessage = Partial<ChatMessage>
+
+export const postMessage = (message: SendMessageRequest) =>
+  window.ApiUtils!.post<SentMessage>('/api/messages/send', message)
+
+/** `scheduled_at` is UTC. */
+export const postScheduled = (
+  message: Omit<SendMessageRequest, 'client_id'> & Pick<ScheduledMessage, 'scheduled_at'>,
+) => window.ApiUtils!.post<Pick<ScheduledMessage, 'scheduled_at'>>('/api/messages/schedule', message, { now: true })
+export const fetchScheduled = (userId: number) =>
+  window.ApiUtils!.get<ScheduledMessage[]>(`/api/messages/scheduled/${segment(userId)}`)

@@ -1,0 +1,55 @@
+import { nextTick, shallowReactive, shallowRef } from 'vue'
+import type { ConversationSummary, ReplyPreview } from '#core/records/chat.ts'
+import { ofConversation } from '../of-conversation.ts'
+import { state } from '../state.ts'
+import type { KeptEmoticon } from './emoticons.ts'
+
+/** Whom something is for. */
+export type Partner = Readonly<ConversationSummary>
+
+/** What somebody has begun in one conversation. */
+interface Draft {
+  messageText: string
+  /** Emoticons in it that its writer didn't want as emoji. */
+  keptEmoticons: readonly KeptEmoticon[]
+  /** The next file or voice note can be looked at or heard once. */
+  selfDestructMode: boolean
+  // Of an invitation to a date.
+  scheduleDateTime: string
+  scheduleLocationName: string
+  scheduleMessage: string
+}
+const blank: Readonly<Draft> = {
+  messageText: '',
+  keptEmoticons: [],
+  selfDestructMode: false,
+  scheduleDateTime: '',
+  scheduleLocationName: '',
+  scheduleMessage: '',
+}
+
+/** By the partner's id, as long as the page lives: nobody finds in one chat what was meant for another. */
+const drafts = shallowReactive(new Map<string, Readonly<Draft>>())
+const keyOf = (partner: Pick<Partner, 'other_user_id'>) => String(partner.other_user_id)
+
+export const draftFor = (partner: Pick<Partner, 'other_user_id'> | null): Readonly<Draft> =>
+  (partner && drafts.get(keyOf(partner))) || blank
+export function changeDraft(partner: Pick<Partner, 'other_user_id'> | null, change: Partial<Draft>) {
+  if (partner) drafts.set(keyOf(partner), { ...draftFor(partner), ...change })
+}
+
+export const reply = ofConversation(() => ({ replyToMessage: null as ReplyPreview | null }))
+
+/** The composer's field, while a conversation is open. */
+export const messageInput = shallowRef<HTMLTextAreaElement | null>(null)
+export const focusComposer = async () => {
+  await nextTick()
+  messageInput.value?.focus()
+}
+
+/** Puts a text into the field for the person to send, beside what they have written already. */
+export function suggest(partner: Partner, text: string) {
+  const { messageText } = draftFor(partner)
+  changeDraft(partner, { messageText: messageText.trim() ? `${messageText}\n${text}` : text })
+  void focusComposer()
+}

@@ -1,0 +1,99 @@
+import { received, temporaryId } from '#core/chat/thread.ts'
+import { shortText } from '#core/errors/short-text.ts'
+import type { ApiErrorShape } from '#core/globals/session.ts'
+import type { ChatMessage } from '#core/records/chat.ts'
+import { newClientId } from '#core/text/client-id.ts'
+import { updateConversationAfterSend } from '../conversations/list.ts'
+import { whenOpened } from '../of-conversation.ts'
+import { isOpen, state } from '../state.ts'
+import { putMessage, removeMessage } from '../timeline/messages.ts'
+import { scrollToBottom } from '../timeline/scroll.ts'
+import type { Partner } from './drafts.ts'
+
+export type Placeholder = ChatMessage & { client_id: string }
+
+interface Outgoing {
+  to: Partner
+  message: Placeholder
+  /** Sends it once more. Without it, its text goes back to the composer. */
+  again?: () => unknown
+}
+
+/** What the service hasn't confirmed, by client id. It shows whenever its conversation is open. */
+const outgoing = new Map<string, Outgoing>()
+whenOpened(({ other_user_id }) => {
+  for (const { to, message } of outgoing.values()) if (to.other_user_id === other_user_id) putMessage(message)
+})
+
+function show({ to, message }: Outgoing) {
+  if (isOpen(to.other_user_id)) putMessage(message)
+}
+
+/** Shows a message as one that is being sent. `kind` is part of its id. */
+export function beginSending(
+  to: Partner,
+  message: Pick<ChatMessage, 'content' | 'message_type'> & Partial<ChatMessage>,
+  kind?: string,
+): Placeholder {
+  const placeholder: Placeholder = {
+    sender_id: Number(state.currentUser.id),
+    recipient_id: to.other_user_id,
+    status: 'sending',
+    created_at: new Date().toISOString(),
+    reactions: [],
+    ...message,
+    id: temporaryId(kind),
+    client_id: newClientId(),
+  }
+  const sending = { to, message: placeholder }
+  outgoing.set(placeholder.client_id, sending)
+  show(sending)
+  if (isOpen(to.other_user_id)) scrollToBottom()
+  return placeholder
+}
+
+/** The service has it. `preview` is its line in the list of conversations. */
+export function endSending(to: Partner, message: ChatMessage, reply: Partial<ChatMessage>, preview: string) {
+  if (message.client_id) outgoing.delete(message.client_id)
+  const { delivered, ...stored } = received(reply)
+  const { id, created_at, client_id, sender_id, recipient_id } = message
+  if (isOpen(to.other_user_id))
+    putMessage({
+      ...message,
+      ...stored,
+      id: stored.id ?? id,
+      created_at: stored.created_at ?? created_at,
+      client_id,
+      sender_id,
+      recipient_id,
+      status: delivered ? 'delivered' : 'sent',
+    })
+  updateConversationAfterSend(preview, to)
+}
+
+/** It has come by another way: its writer's own copy was quicker than the reply. */
+export const confirmSent = (clientId: string | undefined) => clientId && outgoing.delete(clientId)
+
+function change({ client_id }: Placeholder, status: 'sending' | 'failed', again?: () => unknown) {
+  const known = outgoing.get(client_id)
+  if (!known) return
+  const changed: Outgoing = { ...known, message: { ...known.message, status }, again }
+  outgoing.set(client_id, changed)
+  show(changed)
+}
+/** Leaves it in its conversation, to be tried again. */
+export const keepFailed = (message: Placeholder, again?: () => unknown) => change(message, 'failed', again)
+export const markSending = (message: Placeholder) => change(message, 'sending')
+
+/** Nothing when the service has it after all: its writer's own copy has come, and only the answer got lost. */
+export const findSending = ({ client_id }: Pick<ChatMessage, 'client_id'>) => outgoing.get(client_id ?? '')
+export function dropSending({ id, client_id }: Placeholder) {
+  outgoing.delete(client_id)
+  removeMessage(id)
+}
+
+/** What went wrong, for a toast: the service's own short words, the given ones, or that nothing came through. */
+export function failureLine(error: unknown, refused: string): string {
+  const { status, detail } = error as ApiErrorShape
+  return status ? shortText(detail, refused) : 'Network error. Please try again.'
+}

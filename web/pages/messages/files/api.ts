@@ -1,0 +1,22 @@
+import type { ChatMessage } from '#core/records/chat.ts'
+import { segment } from '#core/text/segment.ts'
+import { within } from '#core/time/within.ts'
+
+/** Milliseconds. Fetched files wait for each other: one that hangs would hold up the others. */
+const LONGEST_FETCH = 60_000
+/** 25 MB take their time. */
+const LONGEST_UPLOAD = 600_000
+
+export async function fetchFile(id: ChatMessage['id']): Promise<Blob> {
+  const address = `/api/messages/file/${segment(id)}`
+  const reply = await window.ApiUtils!.request(address, { timeoutMs: LONGEST_FETCH })
+  const bytes = reply.ok ? await within(LONGEST_FETCH, reply.blob()) : undefined
+  if (!bytes) throw Object.assign(new Error('The file cannot be had'), { status: reply.status })
+  return bytes
+}
+
+/** The reply to a file names it, too. */
+export type UploadedMessage = Partial<ChatMessage> & { filename?: string }
+
+export const uploadFile = (form: FormData) =>
+  window.ApiUtils!.upload<UploadedMessage>('/api/messages/upload-file', form, { timeoutMs: LONGEST_UPLOAD })

@@ -1,0 +1,72 @@
+import { shallowReactive } from 'vue'
+import { useToast } from '#ui/useToast.ts'
+import { postMessage } from '../composer/api.ts'
+import type { Partner } from '../composer/drafts.ts'
+import { endSending, failureLine } from '../composer/outgoing.ts'
+import { isOpen, state } from '../state.ts'
+import { scrollToBottom } from '../timeline/scroll.ts'
+
+/** The dialog in which a place is shared. It keeps its person, whichever conversation is open meanwhile. */
+export const locationModal = shallowReactive({
+  to: null as Partner | null,
+  lat: null as number | null,
+  lng: null as number | null,
+  label: '',
+  isLocating: false,
+  isSending: false,
+})
+
+export const openLocationModal = () =>
+  Object.assign(locationModal, { to: state.selectedConversation, lat: null, lng: null, label: 'My location' })
+export const closeLocationModal = () =>
+  Object.assign(locationModal, { to: null, lat: null, lng: null, label: '' })
+
+export function getCurrentLocation() {
+  const toast = useToast()
+  if (!navigator.geolocation)
+    return toast.show('Location sharing is not available on this device.', 'error')
+  const { to } = locationModal
+  locationModal.isLocating = true
+  navigator.geolocation.getCurrentPosition(
+    ({ coords }) => {
+      locationModal.isLocating = false
+      // The dialog was closed, or is another one.
+      if (locationModal.to !== to) return
+      const { latitude: lat, longitude: lng } = coords
+      Object.assign(locationModal, { lat, lng, label: locationModal.label || 'My location' })
+      toast.show('Location found', 'success')
+    },
+    () => {
+      locationModal.isLocating = false
+      toast.show('Could not get location. Check permissions.', 'error')
+    },
+    { enableHighAccuracy: true, maximumAge: 0 },
+  )
+}
+
+export async function sendLocationMessage() {
+  const { to, lat, lng, label, isSending } = locationModal
+  const toast = useToast()
+  if (!to || isSending) return
+  if (lat === null || lng === null) return toast.show('Get your location first', 'info')
+  const message = {
+    recipient_id: to.other_user_id,
+    content: JSON.stringify({ lat, lng, label: label || 'Shared location' }),
+    message_type: 'location' as const,
+  }
+  locationModal.isSending = true
+  try {
+    const reply = await postMessage(message)
+    const created_at = new Date().toISOString()
+    const sender_id = Number(state.currentUser.id)
+    endSending(to, { id: '', ...message, sender_id, created_at }, reply, '📍 Location')
+    if (locationModal.to === to) closeLocationModal()
+    if (isOpen(to.other_user_id)) scrollToBottom()
+    toast.show('Location shared', 'success')
+  } catch (error) {
+    console.error('Send location error:', error)
+    toast.show(failureLine(error, 'Failed to send location'), 'error')
+  } finally {
+    locationModal.isSending = false
+  }
+}

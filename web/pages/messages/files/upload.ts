@@ -1,0 +1,59 @@
+import { shallowReactive } from 'vue'
+import { received } from '#core/chat/thread.ts'
+import { useToast } from '#ui/useToast.ts'
+import { changeDraft, draftFor, type Partner } from '../composer/drafts.ts'
+import { endSending, failureLine } from '../composer/outgoing.ts'
+import { isOpen, state } from '../state.ts'
+import { scrollToBottom } from '../timeline/scroll.ts'
+import { uploadFile } from './api.ts'
+import { keepFile } from './loaded.ts'
+import { UPLOAD_TYPES } from './types.ts'
+
+const LARGEST = 25 * 1024 * 1024
+
+/** Files that are on their way now, each with whom it is for. */
+export const uploads = shallowReactive(new Map<File, Partner>())
+
+/** Sends files side by side. */
+export function sendFiles(files: Iterable<File>, to: Partner) {
+  const isOnce = draftFor(to).selfDestructMode
+  for (const file of files) void uploadAttachmentFile(file, to, isOnce)
+}
+
+async function uploadAttachmentFile(file: File, to: Partner, isOnce: boolean) {
+  const toast = useToast()
+  if (!UPLOAD_TYPES.includes(file.type))
+    return toast.show('File type not allowed. Use images, videos, or PDFs.', 'error')
+  if (file.size > LARGEST) return toast.show('File too large. Maximum size is 25 MB.', 'error')
+
+  const form = new FormData()
+  form.set('recipient_id', String(to.other_user_id))
+  form.set('file', file)
+  if (isOnce) form.set('is_self_destruct', 'true')
+  if (isOnce) changeDraft(to, { selfDestructMode: false })
+  uploads.set(file, to)
+  try {
+    const reply = await uploadFile(form)
+    const name = reply.filename || file.name
+    const message = {
+      id: received(reply).id!,
+      sender_id: Number(state.currentUser.id),
+      recipient_id: to.other_user_id,
+      content: `File: ${name}`,
+      message_type: 'file' as const,
+      created_at: new Date().toISOString(),
+      is_self_destruct: isOnce,
+    }
+    // It needn't come back to be seen.
+    keepFile(message, file)
+    endSending(to, message, reply, `📎 ${name}`)
+    if (isOpen(to.other_user_id)) scrollToBottom()
+    toast.show('File sent', 'success')
+  } catch (error) {
+    console.error('Upload error:', error)
+    if (isOnce) changeDraft(to, { selfDestructMode: true })
+    toast.show(failureLine(error, 'Failed to send file'), 'error')
+  } finally {
+    uploads.delete(file)
+  }
+}

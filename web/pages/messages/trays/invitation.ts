@@ -1,0 +1,114 @@
+import { shallowReactive } from 'vue'
+import type { ApiErrorShape } from '#core/globals/session.ts'
+import type { ChatInvitationData, ChatMessage } from '#core/records/chat.ts'
+import { useToast } from '#ui/useToast.ts'
+import { changeDraft, draftFor } from '../composer/drafts.ts'
+import { beginSending, endSending, failureLine } from '../composer/outgoing.ts'
+import { isOpen, state } from '../state.ts'
+import { loadMessages } from '../timeline/load.ts'
+import { changeMessage } from '../timeline/messages.ts'
+import { acceptInvitation, rejectInvitation, sendInvitation } from './api.ts'
+import { closeTray } from './trays.ts'
+
+const UNDECIDED = 'TBD'
+
+export const invitations = shallowReactive({ sendingSchedule: false })
+/** Answers on their way: "7:accept". */
+export const answering = shallowReactive(new Set<string>())
+
+/** Asks the person of the open conversation out, with what the tray holds. */
+export async function sendScheduleFromTray() {
+  const to = state.selectedConversation
+  const { scheduleDateTime, scheduleLocationName, scheduleMessage } = draftFor(to)
+  if (!to || !scheduleDateTime || invitations.sendingSchedule) return
+  const place = scheduleLocationName.trim() || UNDECIDED
+  const note = scheduleMessage.trim()
+  // The other person reads the time as it stands here, without a zone.
+  const proposed_datetimes = [scheduleDateTime]
+  const locations = [{ name: place, address: place }]
+  invitations.sendingSchedule = true
+  try {
+    const { invitation_id } = await sendInvitation({
+      receiver_profile_secure_id: to.other_profile_secure_id,
+      proposed_datetimes,
+      locations,
+      ...(note && { message: note }),
+      from_chat: true,
+    })
+    changeDraft(to, { scheduleDateTime: '', scheduleLocationName: '', scheduleMessage: '' })
+    if (isOpen(to.other_user_id)) closeTray()
+    useToast().show('📅 Date invitation sent!', 'success')
+    const invitation_data: ChatInvitationData = {
+      invitation_id,
+      status: 'Pending',
+      proposed_datetimes,
+      locations,
+      message: note || null,
+    }
+    const content = '📅 Date Invitation'
+    const message = beginSending(to, { content, message_type: 'schedule_invitation', invitation_data })
+    endSending(to, message, {}, content)
+  } catch (error) {
+    const refused = 'Could not send invitation. Please try again.'
+    useToast().show((error as ApiErrorShape).status ? failureLine(error, refused) : refused, 'error')
+  } finally {
+    invitations.sendingSchedule = false
+  }
+}
+
+type Card = Readonly<Pick<ChatMessage, 'id' | 'sender_id' | 'invitation_data'>>
+
+/** Runs one answer to an invitation at a time. */
+async function answer({ invitation_data }: Card, kind: 'accept' | 'reject', run: () => Promise<unknown>) {
+  const key = `${invitation_data!.invitation_id}:${kind}`
+  if (answering.has(key)) return
+  answering.add(key)
+  await run()
+  answering.delete(key)
+}
+
+function setStatus(id: Card['id'], invitation: ChatInvitationData, status: ChatInvitationData['status']) {
+  changeMessage(id, { invitation_data: { ...invitation, status } })
+}
+/** The thread knows how it was answered elsewhere. */
+function tellAnswered({ sender_id }: Card) {
+  useToast().show('This invitation was already responded to.', 'info')
+  return loadMessages(sender_id)
+}
+
+export function acceptScheduleInvitation(card: Card) {
+  const { id, invitation_data: invitation } = card
+  if (!invitation) return
+  if (window.FeatureGates?.canDo('accept_date') === false)
+    return window.GateModal?.open({ feature: 'accept_date', resumeAction: 'message' })
+  const { proposed_datetimes, locations } = invitation
+  return answer(card, 'accept', async () => {
+    try {
+      await acceptInvitation(invitation.invitation_id, {
+        selected_datetime: proposed_datetimes?.[0] ?? '',
+        selected_location: locations?.[0] ?? { name: UNDECIDED, address: UNDECIDED },
+      })
+      setStatus(id, invitation, 'Accepted')
+      useToast().show('📅 Date confirmed!', 'success')
+    } catch (error) {
+      const { status, detail } = error as ApiErrorShape
+      if (status === 400 && String(detail).includes('already processed')) return tellAnswered(card)
+      useToast().show('Could not accept invitation. Please try again.', 'error')
+    }
+  })
+}
+
+export function rejectScheduleInvitation(card: Card) {
+  const { id, invitation_data: invitation } = card
+  if (!invitation) return
+  return answer(card, 'reject', async () => {
+    try {
+      await rejectInvitation(invitation.invitation_id)
+      setStatus(id, invitation, 'Rejected')
+      useToast().show('Invitation declined', 'info')
+    } catch (error) {
+      if ((error as ApiErrorShape).status === 404) return tellAnswered(card)
+      useToast().show('Could not decline invitation. Please try again.', 'error')
+    }
+  })
+}

@@ -1,0 +1,13 @@
+import { ofConversation } from '../of-conversation.ts'
+
+/** What stands above the composer: one at a time. */
+export const trays = ofConversation(() => ({ open: null as 'gift' | 'schedule' | null }))
+
+export const closeTray = () => {
+  trays.open = null
+}
+const toggle = (tray: 'gift' | 'schedule') => {
+  trays.open = trays.open === tray ? null : tray
+}
+export const toggleGiftTray = () => toggle('gift')
+export const toggleScheduleTray = () => toggle('schedule')

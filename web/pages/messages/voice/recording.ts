@@ -1,0 +1,96 @@
+import { onScopeDispose, shallowReactive } from 'vue'
+import { VoiceRecording } from '#core/page/voice-recording.ts'
+import { useToast } from '#ui/useToast.ts'
+import { changeDraft, draftFor, type Partner } from '../composer/drafts.ts'
+import { state } from '../state.ts'
+import { sendVoiceMessage } from './send.ts'
+
+const MAX_RECORDING_SECONDS = 120
+/** Seconds: less is a slip of the finger. */
+const SHORTEST = 0.5
+
+const idle = {
+  isRecording: false,
+  /** Seconds so far. */
+  elapsed: 0,
+  /** Whom it is for, whichever conversation is open by now. */
+  to: null as Partner | null,
+  isOnce: false,
+}
+export const recording = shallowReactive({ ...idle })
+
+/** From the press on: the question for the microphone may take its time. */
+let current: VoiceRecording | undefined
+let ticking: ReturnType<typeof setInterval> | undefined
+let limit: ReturnType<typeof setTimeout> | undefined
+
+/** Frequencies as they sound now, 0 to 255 each. */
+export const levels = () => current?.levels ?? new Uint8Array()
+
+function rest() {
+  clearInterval(ticking)
+  clearTimeout(limit)
+  window.removeEventListener('pointerup', onRecordingPointerUp)
+  current = undefined
+  Object.assign(recording, idle)
+}
+
+/** For the press on the microphone. It records until the press ends, or longer if it ended before the person said yes. */
+export async function startVoiceRecording() {
+  const to = state.selectedConversation
+  if (!to || current) return
+  const mine = new VoiceRecording()
+  current = mine
+  try {
+    if (!(await mine.begin())) return
+  } catch (error) {
+    if (current !== mine) return
+    rest()
+    console.error('Voice recording error:', error)
+    return useToast().show('Microphone access denied or unavailable', 'error')
+  }
+  const isOnce = draftFor(to).selfDestructMode
+  if (isOnce) changeDraft(to, { selfDestructMode: false })
+  Object.assign(recording, { isRecording: true, to, isOnce })
+  ticking = setInterval(() => {
+    recording.elapsed = Math.floor(mine.duration)
+  }, 1000)
+  limit = setTimeout(() => {
+    useToast().show('Maximum recording duration reached', 'info')
+    void sendVoiceRecording()
+  }, MAX_RECORDING_SECONDS * 1000)
+  window.addEventListener('pointerup', onRecordingPointerUp)
+}
+
+/** A release anywhere sends it, but on the button that drops it: some touch screens end a recording before the click. */
+function onRecordingPointerUp({ target }: Event) {
+  if (!(target as Element).closest?.('[data-drops-recording]')) void sendVoiceRecording()
+}
+
+export async function sendVoiceRecording() {
+  const mine = current
+  const { isRecording, to, isOnce } = recording
+  if (!isRecording || !mine || !to) return
+  rest()
+  const recorded = await mine.finish()
+  if (recorded && recorded.duration >= SHORTEST)
+    return sendVoiceMessage({ bytes: recorded.blob, duration: recorded.duration, to, isOnce })
+  if (isOnce) changeDraft(to, { selfDestructMode: true })
+  useToast().show('Too short. Hold to record at least 0.5s.', 'info')
+}
+
+export function cancelVoiceRecording() {
+  const { isRecording, to, isOnce } = recording
+  if (!isRecording) return
+  drop()
+  if (isOnce) changeDraft(to, { selfDestructMode: true })
+  useToast().show('Recording cancelled', 'info')
+}
+
+function drop() {
+  const mine = current
+  rest()
+  mine?.end()
+}
+/** For the page: what is recorded at its end is dropped. */
+export const useRecording = () => onScopeDispose(drop)
