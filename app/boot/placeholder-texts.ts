@@ -2,8 +2,6 @@ import type { RouteName } from './route-table.ts'
 
 /** What a screen will be for, as long as it isn't built. A built screen's line can go. */
 export const placeholderTexts: Partial<Record<RouteName, [name: string, purpose: string, icon: string]>> = {
-  schedule: ['Schedule', 'Your dates and invitations', 'calendar_month'],
-  'date-detail': ['Date details', 'Time, place and how to get there', 'event'],
   games: ['Games', 'Play with people you like', 'sports_esports'],
   'game-player': ['Play', 'The game itself', 'sports_esports'],
   'game-lobby': ['Game lobby', 'Find somebody to play with', 'group'],
@@ -18,8 +16,6 @@ export const placeholderTexts: Partial<Record<RouteName, [name: string, purpose:
   'create-party': ['Create a party', 'Host a party of your own', 'celebration'],
   'party-detail': ['Party', 'Where, when and who comes', 'celebration'],
   search: ['Search', 'Find people by what matters to you', 'search'],
-  matches: ['Matches', 'People who like you back', 'favorite'],
-  'explorer-preferences': ['Explorer preferences', 'Whom you would like to see', 'tune'],
   live: ['Live', 'Watch people who are live now', 'cell_tower'],
   'go-live-setup': ['Go live', 'Set up your own live session', 'cell_tower'],
   'go-live-audience': ['Audience', 'Choose who can watch you', 'visibility'],

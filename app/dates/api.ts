@@ -1,9 +1,16 @@
 import type {
+  AvailabilitySlot,
+  CalendarExport,
   DateInvitation,
   DateInvitationRequest,
   DateLocation,
+  DiscreetHelpRequest,
+  MeetingDetails,
   MutualAvailability,
+  ScheduledDate,
+  WeeklyAvailability,
 } from '#core/records/dates.ts'
+import type { DateFeedback } from '#core/records/feedback.ts'
 import { segment } from '#core/text/segment.ts'
 import { useApi } from '../session/useApi.ts'
 
@@ -18,14 +25,50 @@ export const inviteToDate = (invitation: DateInvitationRequest) =>
 
 export const fetchReceivedInvitations = async () =>
   (await api.get<DateInvitation[] | null>('/api/schedule/invitations/received')) ?? []
+export const fetchSentInvitations = async () =>
+  (await api.get<DateInvitation[] | null>('/api/schedule/invitations/sent')) ?? []
 
 /** What waits for the network would confirm a date hours later. */
 const now = { now: true }
 export const acceptInvitation = (
   id: DateInvitation['invitation_id'],
-  selected_datetime = '',
+  selected_datetime: string | null = '',
   selected_location: DateLocation = { name: 'TBD', address: 'TBD' },
 ) =>
   api.post(`/api/schedule/invitations/${segment(id)}/accept`, { selected_datetime, selected_location }, now)
 export const rejectInvitation = (id: DateInvitation['invitation_id']) =>
   api.post(`/api/schedule/invitations/${segment(id)}/reject`, {}, now)
+export const withdrawInvitation = (id: DateInvitation['invitation_id']) =>
+  api.del(`/api/schedule/invitations/${segment(id)}`, now)
+
+export type DateId = ScheduledDate['scheduled_date_id'] | string
+const dateAddress = (id: DateId) => `/api/schedule/scheduled/${segment(id)}`
+
+export const fetchDates = async () =>
+  (await api.get<ScheduledDate[] | null>('/api/schedule/scheduled?include_past=true')) ?? []
+export const fetchDate = (id: DateId) => api.get<ScheduledDate>(dateAddress(id))
+export const cancelDate = (id: DateId) => api.post(`${dateAddress(id)}/cancel`, { reason: null }, now)
+export const exportToCalendar = (id: DateId) => api.get<CalendarExport>(`${dateAddress(id)}/export-calendar`)
+
+export const saveMeetingDetails = (id: DateId, details: MeetingDetails) =>
+  api.put<MeetingDetails>(`${dateAddress(id)}/meeting-details`, details, now)
+export const fetchSafetyCheck = (id: DateId) =>
+  api.get<{ completed?: boolean }>(`${dateAddress(id)}/safety-check-status`)
+export const confirmSafety = (id: DateId) =>
+  api.post<{ trust_bonus_awarded?: boolean }>(`${dateAddress(id)}/safety-check`, {}, now)
+export const sendHelpCall = (id: DateId, request: DiscreetHelpRequest, timeoutMs: number) =>
+  api.post(`${dateAddress(id)}/discreet-help`, request, { ...now, timeoutMs })
+
+export const fetchAvailability = () => api.get<WeeklyAvailability | null>('/api/schedule/availability/me')
+export const saveAvailability = (flexible: boolean, slots: AvailabilitySlot[]) =>
+  api.put('/api/schedule/availability/me', { flexible, slots }, now)
+
+const feedbackAddress = (id: DateId) => `/api/feedback/date/${segment(id)}`
+
+export const fetchDatesToRate = async () =>
+  (await api.get<Pick<ScheduledDate, 'scheduled_date_id'>[] | null>('/api/feedback/date/pending')) ?? []
+export const fetchFeedbackStatus = (id: DateId) =>
+  api.get<{ submitted?: boolean }>(`${feedbackAddress(id)}/status`)
+export const completeDate = (id: DateId) => api.post(`${feedbackAddress(id)}/complete`, undefined, now)
+export const sendFeedback = (id: DateId, feedback: DateFeedback) =>
+  api.post(feedbackAddress(id), feedback, now)

@@ -1,4 +1,4 @@
-import { portrait } from '../portraits/index.ts'
+import { readFileSync } from 'node:fs'
 import { cardOf, giftsOf } from '../service/gifts.ts'
 import type { Kept } from '../service/messages.ts'
 import type { Person, World } from '../world.ts'
@@ -15,25 +15,26 @@ type Line = [who: 0 | 1, ago: number, content: string, more?: More]
 const HOUR = 60
 const DAY = 24 * HOUR
 
-const selfie = (of: Person, photo: number): Kept['file'] => ({
-  name: 'photo.svg',
-  type: 'image/svg+xml',
-  bytes: () => new Blob([portrait(of.sitter, photo)]),
-})
+/** Drawn from Ben's portrait. Clients take no drawings for photos, which could hold more than a picture. */
+const selfie: Kept['file'] = {
+  name: 'photo.jpg',
+  type: 'image/jpeg',
+  bytes: () => new Blob([readFileSync(new URL('../static/photos/flour.jpg', import.meta.url))]),
+}
 const voice = (seconds: number): More => ({
   type: 'voice_message',
   file: { name: 'voice.wav', type: 'audio/wav', bytes: () => voiceNote(seconds) },
 })
 
 /** What Ana and Ben have written in the eleven days since they met: every kind of message is among it. */
-const anaAndBen = (ben: Person): Line[] => [
+const anaAndBen: Line[] = [
   [1, 11 * DAY, 'Hi Ana. Your sketches on the train: do people ever notice?'],
   [0, 11 * DAY - 9, 'Once. He asked for the drawing and got off at the wrong stop.'],
   [1, 11 * DAY - 14, 'Worth it'],
   [1, 11 * DAY - 15, 'I repair radios, so nobody ever watches me work. The cat maybe.', { reaction: '❤️' }],
   [0, 10 * DAY, 'What is the oldest one that still sings?'],
   [1, 10 * DAY - 40, 'A 1938 Philco. It takes a minute to warm up, like me.'],
-  [1, 10 * DAY - 41, 'photo.jpg', { type: 'image', file: selfie(ben, 3) }],
+  [1, 10 * DAY - 41, 'photo.jpg', { type: 'image', file: selfie }],
   [0, 10 * DAY - 50, 'Is that flour on your sleeve?'],
   [1, 10 * DAY - 52, 'Bread number forty. Getting better.'],
   [0, 10 * DAY - 55, '😂'],
@@ -129,5 +130,5 @@ export function sampleTalks(world: World): Sample[] {
       card: () => ({ gift_data: cardOf(gift) }),
     }
   })
-  return [...talk(ben, anaAndBen(ben)), ...known, ...gifts]
+  return [...talk(ben, anaAndBen), ...known, ...gifts]
 }

@@ -1,12 +1,14 @@
+import type { DateFeedback } from '#core/records/feedback.ts'
 import { refuse, routes, slot } from '../kit.ts'
+import { complete, hasRated, rateDate, toRate } from '../service/dates.ts'
 import type { Person, World } from '../world.ts'
 
-/** What was rated, as `101 date 7`. */
+/** Which parties were rated, as `101 7`. */
 const ratedOf = slot(() => new Set<string>())
 
-function rate(world: World, { user_id }: Person, what: string, stars: number) {
+function rateParty(world: World, { user_id }: Person, id: string | undefined, stars: number) {
   if (!Number.isInteger(stars) || stars < 1 || stars > 5) throw refuse(422, 'Choose one to five stars.')
-  const key = `${user_id} ${what}`
+  const key = `${user_id} ${id}`
   if (ratedOf(world).has(key)) throw refuse(409, 'You have rated this already.')
   ratedOf(world).add(key)
   return { submitted: true }
@@ -23,8 +25,14 @@ export default routes(on => {
       would_meet_again: 'flag?',
       comment: 'text?',
     },
-    ({ world, me, body, params }) => rate(world, me, `date ${params.id}`, body.overall_rating),
+    ({ world, me, body, params }) => rateDate(world, me, params.id, body as unknown as DateFeedback),
   )
+  on.get('/api/feedback/date/pending', ({ world, me }) => toRate(world, me))
+  on.get('/api/feedback/date/:id/status', ({ world, me, params }) => ({
+    submitted: hasRated(world, me, params.id),
+  }))
+  on.post('/api/feedback/date/:id/complete', {}, ({ world, me, params }) => complete(world, me, params.id))
+
   on.post(
     '/api/feedback/party/:id',
     {
@@ -35,10 +43,9 @@ export default routes(on => {
       would_attend_again: 'flag?',
       comment: 'text?',
     },
-    ({ world, me, body, params }) => rate(world, me, `party ${params.id}`, body.rating),
+    ({ world, me, body, params }) => rateParty(world, me, params.id, body.rating),
   )
-  for (const what of ['date', 'party'])
-    on.get(`/api/feedback/${what}/:id/status`, ({ world, me, params }) => ({
-      submitted: ratedOf(world).has(`${me.user_id} ${what} ${params.id}`),
-    }))
+  on.get('/api/feedback/party/:id/status', ({ world, me, params }) => ({
+    submitted: ratedOf(world).has(`${me.user_id} ${params.id}`),
+  }))
 })

@@ -95,20 +95,21 @@ export default routes(on => {
     {
       recipient_id: 'text',
       file: 'file',
-      message_type: 'text',
+      message_type: 'text?',
       duration_seconds: 'text?',
       is_self_destruct: 'text?',
     },
     ({ world, me, body: { file, ...body } }) => {
       const isVoice = body.message_type === 'voice_message'
-      if (!isVoice && body.message_type !== 'file') throw refuse(422, 'No such kind of message')
+      if (!isVoice && (body.message_type ?? 'file') !== 'file') throw refuse(422, 'No such kind of message')
       if (file.size > LARGEST) throw refuse(413, 'The file is too large')
-      return send(world, me, partner(world, me, body.recipient_id), {
+      const reply = send(world, me, partner(world, me, body.recipient_id), {
         type: isVoice ? 'voice_message' : 'file',
         content: isVoice ? `Voice: ${body.duration_seconds ?? 0}` : `File: ${file.name}`,
         file: { name: file.name, type: file.type, bytes: file },
         once: body.is_self_destruct === 'true',
       })
+      return { ...reply, filename: file.name }
     },
   )
   on.get('/api/messages/file/:id', ({ world, me, params }) => {

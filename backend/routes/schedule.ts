@@ -1,26 +1,10 @@
-import type { DateInvitationRequest, MutualAvailability } from '#core/records/dates.ts'
+import type { DateInvitationRequest, DateLocation, MutualAvailability } from '#core/records/dates.ts'
 import { refuse, routes } from '../kit.ts'
+import { mutualTimes, planWeek, weekOf } from '../service/availability.ts'
+import { accept } from '../service/dates.ts'
 import { needGate } from '../service/gates.ts'
-import { answer, cardOf, invite, received, sent } from '../service/invitations.ts'
+import { answer, cardOf, invite, received, sent, withdraw } from '../service/invitations.ts'
 import { write } from '../service/messages.ts'
-
-const HOUR = 3_600_000
-
-/** Evenings that suit two people; which ones depends on the people, so that not all pairs get the same. */
-function evenings(now: number, seed: number): MutualAvailability['slots'] {
-  // Everybody lives in this machine's time zone.
-  const midnight = new Date(now).setHours(0, 0, 0, 0)
-  return [1, 2, 3].map(n => {
-    const time = new Date(midnight + ((seed % 3) + 2 * n) * 24 * HOUR + (17 + n) * HOUR)
-    const label = time.toLocaleString('en-US', {
-      weekday: 'short',
-      month: 'short',
-      day: 'numeric',
-      hour: 'numeric',
-    })
-    return { datetime: time.toISOString(), label }
-  })
-}
 
 export default routes(on => {
   on.post(
@@ -48,13 +32,16 @@ export default routes(on => {
   on.post(
     '/api/schedule/invitations/:id/accept',
     { selected_datetime: 'text', selected_location: 'record' },
-    ({ world, me, params }) => {
+    ({ world, me, params, body }) => {
       needGate(me, 'accept_date')
-      if (!answer(world, me, params.id, 'Accepted')) throw refuse(400, 'Invitation already processed')
+      accept(world, me, params.id, body.selected_datetime, body.selected_location as unknown as DateLocation)
     },
   )
   on.post('/api/schedule/invitations/:id/reject', {}, ({ world, me, params }) => {
     if (!answer(world, me, params.id, 'Rejected')) throw refuse(404, 'Invitation not found')
+  })
+  on.delete('/api/schedule/invitations/:id', ({ world, me, params }) => {
+    if (!withdraw(world, me, params.id)) throw refuse(404, 'Invitation not found')
   })
   on.get('/api/schedule/invitations/received', ({ world, me }) => received(world, me))
   on.get('/api/schedule/invitations/received/count', ({ world, me }) => ({
@@ -62,11 +49,15 @@ export default routes(on => {
   }))
   on.get('/api/schedule/invitations/sent', ({ world, me }) => sent(world, me))
 
+  on.get('/api/schedule/availability/me', ({ world, me }) => weekOf(world, me))
+  on.put('/api/schedule/availability/me', { flexible: 'flag', slots: 'list' }, ({ world, me, body }) =>
+    planWeek(world, me, body.flexible, body.slots),
+  )
   on.get('/api/schedule/mutual-availability/:id', ({ world, me, params }): MutualAvailability => {
     const other = world.find({ profile_secure_id: params.id })
     if (!other) throw refuse(404, 'This person is no longer here.')
     // Nina has just arrived and has no calendar yet.
-    const slots = other.nickname === 'nina' ? [] : evenings(world.now(), me.user_id + other.user_id)
+    const slots = other.nickname === 'nina' ? [] : mutualTimes(world, me, other)
     return { found: slots.length > 0, slots }
   })
 })

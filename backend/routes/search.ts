@@ -99,6 +99,25 @@ export default routes(on => {
       .map(person => matchEntryOf(world, me, person)),
   )
 
+  on.get(
+    '/api/search/users',
+    ({ world, me, query }) => {
+      const name = (query.q ?? '').trim().toLowerCase()
+      if (name.length < 2) return []
+      return world.people
+        .filter(person => person !== me && !isBlocked(world, me, person))
+        .filter(({ profile }) => profile.nick_name.toLowerCase().includes(name))
+        .slice(0, whole('limit', query.limit) ?? 8)
+        .map(({ user_id, profile_secure_id, profile }) => ({
+          user_id,
+          profile_secure_id,
+          nick_name: profile.nick_name,
+          primary_photo_url: profile.primary_photo_url ?? null,
+        }))
+    },
+    { query: ['q', 'limit'] },
+  )
+
   on.get('/api/search/saved', ({ world, me }) => savedOf(world).get(me) ?? [])
 
   on.post(

@@ -1,12 +1,31 @@
 import type { ChatMessage } from '#core/records/chat.ts'
 import type { DateInvitation, DateInvitationRequest } from '#core/records/dates.ts'
 import { refuse, slot } from '../kit.ts'
+import { sampleInvitations } from '../people/dates.ts'
 import type { Person, World } from '../world.ts'
 import { isBlocked } from './blocks.ts'
+import { documentState } from './documents.ts'
 import { notify } from './notices.ts'
 
+const iso = (time: number) => new Date(time).toISOString()
+
 type Kept = Omit<DateInvitation, `${'sender' | 'receiver'}_${string}`> & { from: Person; to: Person }
-export const invitationsOf = slot((): Kept[] => [])
+export const invitationsOf = slot((world): Kept[] =>
+  sampleInvitations(world).flatMap(({ from, to, times, locations, message, at }, n) => {
+    const [asker, asked] = [world.find({ nickname: from }), world.find({ nickname: to })]
+    if (!asker || !asked) return []
+    return {
+      invitation_id: n + 1,
+      status: 'Pending',
+      proposed_datetimes: times.map(iso),
+      locations,
+      message,
+      created_date: iso(at),
+      from: asker,
+      to: asked,
+    }
+  }),
+)
 
 export function invite(world: World, from: Person, request: DateInvitationRequest): Kept {
   const to = request.receiver_id
@@ -21,7 +40,7 @@ export function invite(world: World, from: Person, request: DateInvitationReques
   if (invitationsOf(world).some(isWaiting))
     throw refuse(409, 'You already have a pending invitation to this person.')
 
-  const created_date = new Date(world.now()).toISOString()
+  const created_date = iso(world.now())
   const invitation_id = world.newId()
   const kept: Kept = {
     invitation_id,
@@ -62,7 +81,7 @@ export const sent = (world: World, me: Person): DateInvitation[] =>
       ...invitation,
       receiver_nickname: to.profile.nick_name,
       receiver_profile_secure_id: to.profile_secure_id,
-      receiver_is_verifying: false,
+      receiver_is_verifying: documentState(world, to).status === 'pending',
     }))
 
 /** An invitation as its message in the chat shows it. */
@@ -82,6 +101,23 @@ export const cardOf = ({
   },
 })
 
+/** An invitation that this person can still answer. */
+export const waitingFor = (world: World, me: Person, id: unknown): Kept | undefined =>
+  invitationsOf(world).find(
+    ({ invitation_id, to, status }) => invitation_id === Number(id) && to === me && status === 'Pending',
+  )
+
+/** Whoever has asked takes it back, as long as there is no answer. */
+export function withdraw(world: World, me: Person, id: unknown): boolean {
+  const kept = invitationsOf(world).find(
+    ({ invitation_id, from }) => invitation_id === Number(id) && from === me,
+  )
+  if (kept?.status !== 'Pending') return false
+  kept.status = 'Withdrawn'
+  world.emit(kept.to, 'schedule_invitation_withdrawn', { invitation_id: kept.invitation_id })
+  return true
+}
+
 /** Whoever was asked says yes or no, once. Nothing when there is nothing to answer any more. */
 export function answer(
   world: World,
@@ -89,8 +125,8 @@ export function answer(
   id: unknown,
   status: 'Accepted' | 'Rejected',
 ): Kept | undefined {
-  const kept = invitationsOf(world).find(({ invitation_id, to }) => invitation_id === Number(id) && to === me)
-  if (kept?.status !== 'Pending') return
+  const kept = waitingFor(world, me, id)
+  if (!kept) return
   kept.status = status
   const event = status === 'Accepted' ? 'schedule_invitation_accepted' : 'schedule_invitation_rejected'
   world.emit(kept.from, event, { invitation_id: kept.invitation_id })

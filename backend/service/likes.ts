@@ -10,9 +10,11 @@ const likesOf = slot(world => {
     const [a, b] = [world.find({ nickname: from }), world.find({ nickname: to })]
     if (a && b) likes.set(a.user_id, new Set([...(likes.get(a.user_id) ?? []), b.user_id]))
   }
-  like('ana', 'ben')
-  like('ben', 'ana')
-  like('cleo', 'ana')
+  for (const name of ['ben', 'kenji', 'dalia']) {
+    like('ana', name)
+    like(name, 'ana')
+  }
+  for (const name of ['cleo', 'rafael', 'priya', 'jules', 'desmond']) like(name, 'ana')
   like('mia', 'ben')
   return likes
 })

@@ -1,6 +1,7 @@
 import type { MessageSafetyAlert } from '#core/records/chat.ts'
 import type { ModerationCategory } from '#core/records/reports.ts'
 import type { Person, World } from '../world.ts'
+import { completedDates } from './dates.ts'
 import { type Kept, talkOf } from './messages.ts'
 import { publicProfile } from './public-profile.ts'
 import { type Risk, riskIn } from './risk.ts'
@@ -40,7 +41,7 @@ function alertOf(world: World, { id, type, content, from, to }: Kept): MessageSa
       tier: trust_tier,
       badges: verification_badges,
       account_age_days: Math.floor(age / DAY) || 0,
-      completed_dates: 0,
+      completed_dates: completedDates(world, from),
     },
     report_context: {
       message_id: id,

@@ -122,7 +122,8 @@ export function wishesOf(me: Person, ask: DiscoverySearchRequest): DiscoverySear
   const wishes = { ...ask }
   const { min_age: from = AGES.lowest, max_age: to = AGES.highest } = ask
   if (from === AGES.lowest && to === AGES.highest) Object.assign(wishes, { min_age, max_age })
-  if (preferred_gender && preferred_gender !== 'Everyone') wishes.genders ??= [preferred_gender]
+  if (preferred_gender && preferred_gender !== 'Everyone')
+    wishes.genders ??= preferred_gender === 'Both' ? ['Male', 'Female'] : [preferred_gender]
   const place = placeOfSearch(me, ask)
   if (place.latitude != null) wishes.max_distance ??= max_distance
   return wishes

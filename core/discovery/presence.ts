@@ -10,8 +10,13 @@ export function idsInView(deck: Deck, opened?: DiscoveryUserCard | null): string
   return [...new Set(ids.filter(id => !!id))] as string[]
 }
 
+type Present = Pick<
+  DiscoveryUserCard,
+  'profile_secure_id' | 'online' | 'online_status' | 'status' | 'last_active'
+>
+
 /** Writes somebody's presence into every copy of that person. */
-export function applyPresence(copies: Iterable<DiscoveryUserCard | null | undefined>, news: PresenceStatus) {
+export function applyPresence(copies: Iterable<Present | null | undefined>, news: PresenceStatus) {
   const id = news.profile_secure_id
   if (!id) return
   const status = news.status || (news.online ? 'online' : 'offline')

@@ -95,17 +95,24 @@ export interface MatchListEntry
     | 'profile_secure_id'
     | 'nickname'
     | 'age'
-    | 'distance'
     | 'profile_photo'
     | 'reputation_score'
     | 'trust_tier'
     | 'verification_badges'
+    | 'online'
     | 'online_status'
+    | 'status'
     | 'last_active'
     | 'gifts_received_count'
   > {
   user_id: number
+  /** The same id by an older name. */
+  other_user_id?: number
+  /** Miles. */
+  distance?: number | string | null
   photos: { photo_url: string }[]
+  /** Older than `online_status`: somebody is in a call. */
+  inCall?: boolean
 }
 
 export interface FilterHint {

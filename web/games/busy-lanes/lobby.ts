@@ -38,6 +38,7 @@ function layout({ width, height, free }: Page) {
     lanes: clamp(Math.floor((bottom - foot) / lane - 1.4), 2, KINDS.length),
     behind: (1.16 * letter) / SLOPE / scale,
     at: { x: free.x + free.width / 2, y: foot },
+    height: Math.min(height, bottom),
   }
 }
 
@@ -94,8 +95,8 @@ export function playLobby(stage: Stage) {
 
   lobbyScene({
     place(_, page) {
-      const { scale, lanes, behind, at } = layout(page)
-      look = { turn: TURN, scale, at }
+      const { lanes, behind, ...seen } = layout(page)
+      look = { turn: TURN, ...seen }
       begin(lanes)
       sign.put((goal - START_LANE) * TILE, behind)
       show()

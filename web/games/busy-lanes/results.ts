@@ -8,10 +8,11 @@ import type { Run } from './run.ts'
 import { playEnd } from './sound.ts'
 
 const saved = savedBest('busyBestLanes')
+/** Also where nothing can be stored. */
+let bestScore = saved.read()
 
 export function showBest() {
-  const best = saved.read()
-  setText(byId('bestLine'), best ? `PERSONAL BEST · ${best} LANES` : 'FIRST RUN — SET YOUR BEST')
+  setText(byId('bestLine'), bestScore ? `PERSONAL BEST · ${bestScore} LANES` : 'FIRST RUN — SET YOUR BEST')
 }
 
 function row({ name, color, score, kind }: Player, place: number) {
@@ -34,11 +35,14 @@ export function showResults({ players, road }: Run) {
   // Equal scores keep their order: the player comes before everybody else.
   const ranking = [...players].sort((a, b) => b.score - a.score)
   const won = ranking[0] === host
-  const isBest = saved.offer(host.score)
-  const best = saved.read()
+  const isBest = host.score > bestScore
+  if (isBest) {
+    bestScore = host.score
+    saved.offer(bestScore)
+  }
   playEnd[isBest ? 'best' : won ? 'win' : 'lose']()
 
-  const more = isBest ? ' — your farthest run yet!' : best ? ` · best ${best}` : ''
+  const more = isBest ? ' — your farthest run yet!' : bestScore ? ` · best ${bestScore}` : ''
   setText(byId('goTitle'), isBest ? 'NEW BEST!' : won ? 'YOU WIN!' : 'NICE TRY')
   setText(byId('goSub'), `${host.score} lane${host.score === 1 ? '' : 's'} crossed${more}`)
   byId('gameOver').classList.toggle('won', won || isBest)

@@ -19,12 +19,11 @@ const TAG = { width: 200, height: 20 }
 
 export const screenX = ({ width, height, at }: View, d: number) => BIRD_X * width + (d - at) * height
 
-/** All pictures that are stamped in a frame, made for one size of the window and one fineness of its surface. */
-function makePictures(width: number, height: number, scale: number) {
+/** What is stamped in a flight's frames, made for one height of the window and one fineness of its surface. */
+function makePictures(height: number, scale: number) {
   const [wide, longest] = [PIPE_W * height, 0.7 * height]
   return {
     scale,
-    clouds: cloudPictures(width, height, scale),
     pipes: pipePictures(wide, longest, scale, false),
     lit: pipePictures(wide, longest, scale, true),
     // What can be hit is a little smaller than what is seen.
@@ -35,7 +34,10 @@ function makePictures(width: number, height: number, scale: number) {
 
 /** Draws moments of a run above the sky. */
 export function painter() {
+  let clouds: ReturnType<typeof cloudPictures>
   let pictures: ReturnType<typeof makePictures>
+  let isOld = true
+  let fineness = 1
   /** When each pipe's lamps went on. */
   let litAt = new Map<number, number>()
 
@@ -95,22 +97,29 @@ export function painter() {
 
   return {
     size(width: number, height: number, scale: number) {
-      pictures = makePictures(width, height, scale)
+      clouds = cloudPictures(width, height, scale)
+      fineness = scale
+      // Made with the next flight: the start screen doesn't wait for them.
+      isOld = true
     },
     /** A new flight: no pipe is lit yet. */
     begin() {
       litAt = new Map()
     },
-    light: (pipe: number, now: number) => litAt.set(pipe, now),
+    light(pipe: number, now: number) {
+      if (!litAt.has(pipe)) litAt.set(pipe, now)
+    },
     /** The place alone, as it is behind a result. */
     drawPlace(surface: Surface, view: View, sky: Sky, now: number) {
       surface.clearRect(-8, -8, view.width + 16, view.height + 16)
-      drawFar(surface, view, sky, pictures.clouds, now)
+      drawFar(surface, view, sky, clouds, now)
       drawGround(surface, view)
     },
     draw(surface: Surface, view: View, run: Run, sky: Sky, now: number) {
+      if (isOld) pictures = makePictures(view.height, fineness)
+      isOld = false
       surface.clearRect(-8, -8, view.width + 16, view.height + 16)
-      drawFar(surface, view, sky, pictures.clouds, now)
+      drawFar(surface, view, sky, clouds, now)
       drawPipes(surface, view, run, now)
       drawGround(surface, view)
       for (const bot of run.bots) drawOther(surface, view, bot, now)

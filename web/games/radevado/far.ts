@@ -36,6 +36,12 @@ function drawCloud(surface: Surface, width: number, height: number) {
   surface.fill()
 }
 
+const star = picture(8, 8, surface => {
+  surface.fillStyle = '#fff'
+  surface.arc(4, 4, 4, 0, 2 * Math.PI)
+  surface.fill()
+})
+
 /** Clouds as wide as this window has them. */
 export function cloudPictures(width: number, height: number, scale: number) {
   // On a desk they would cover the sky.
@@ -56,10 +62,9 @@ export function drawFar(
   now: number,
 ) {
   if (sky.night > 0.05) {
-    surface.fillStyle = '#fff'
     for (const { x, y, radius, twinkle } of stars) {
       surface.globalAlpha = sky.night * (0.4 + 0.6 * Math.abs(Math.sin(now / 900 + twinkle)))
-      surface.fillRect(x * width - radius, y * height - radius, 2 * radius, 2 * radius)
+      surface.drawImage(star, x * width - radius, y * height - radius, 2 * radius, 2 * radius)
     }
   }
   if (sky.night < 0.95) {

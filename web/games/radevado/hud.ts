@@ -18,7 +18,7 @@ export function showScore(score: number) {
 export function showMedal(id: 'medalChip' | 'overMedal', medal: Medal | undefined, more = '') {
   const chip = byId(id)
   chip.classList.toggle('hidden', !medal)
-  chip.dataset.medal = medal
+  chip.dataset.medal = medal ?? ''
   setText(chip, medal ? medal + more : '')
 }
 
@@ -36,26 +36,23 @@ export function showRanks(run: Run) {
   if (alone || !rankDue()) return
   const rows = standings(run)
     .slice(0, MOST_RANKS)
-    .map(each => {
-      const row = element('li', each.alive ? '' : 'out', dot(each), `${each.name} · ${each.score}`)
-      return row
-    })
+    .map(each => element('li', each.alive ? '' : 'out', dot(each), `${each.name} · ${each.score}`))
   // Nothing is laid out anew while nobody passes anything.
   if (column.innerHTML !== rows.map(row => row.outerHTML).join('')) column.replaceChildren(...rows)
 }
 
 const hint = byId('hint')
-function showHint() {
-  for (const animation of hint.getAnimations()) animation.cancel()
-}
 /** Once everybody has read it. */
-export const fadeHint = (delay = 4000) =>
-  hint.animate({ opacity: [1, 0] }, { delay, duration: 600, fill: 'forwards' })
-export const hideHint = () => fadeHint(0)
+export const fadeHint = () =>
+  hint.animate({ opacity: [1, 0] }, { delay: 4000, duration: 600, fill: 'forwards' })
+export function hideHint() {
+  for (const animation of hint.getAnimations()) animation.finish()
+}
 
 export function resetHud() {
   showScore(0)
   showMedal('medalChip', undefined)
   rankDue.reset()
-  showHint()
+  byId('rankCol').classList.add('hidden')
+  for (const animation of hint.getAnimations()) animation.cancel()
 }

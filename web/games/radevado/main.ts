@@ -17,7 +17,7 @@ import { botPicker } from './picker.ts'
 import { broadcaster, peerNames } from './relay.ts'
 import { fillResults, showBest } from './results.ts'
 import { rooms } from './rooms.ts'
-import { camera, endFlight, flapOwn, layRun, makeRun, stepRun, watchRivals } from './run.ts'
+import { camera, flapOwn, land, layRun, makeRun, stepRun, watchRivals } from './run.ts'
 import { skyAt } from './sky.ts'
 import { skyLayer } from './sky-layer.ts'
 import { pad, play } from './sound.ts'
@@ -79,7 +79,15 @@ const run = makeRun({
   },
 })
 
-const duel = versus({ run, names, start: startRun, endAlone: () => endFlight(run) })
+const duel = versus({
+  run,
+  names,
+  start: startRun,
+  endAlone() {
+    land(run)
+    tellEnd()
+  },
+})
 const group = rooms({ run, names, screens, start: startRun })
 const link = () => group.room.link ?? duel.session.link
 const broadcast = broadcaster(link, () => run.bird)
@@ -207,7 +215,7 @@ byId('skipBtn').addEventListener('click', skip)
 bindControls(() => flapOwn(run))
 showBest()
 playLobby()
-duel.otherwise(query => {
-  const code = query.get('roomcode')
+duel.unlessDuel(() => {
+  const code = new URLSearchParams(location.search).get('roomcode')
   if (code) void group.room.join(code)
 })

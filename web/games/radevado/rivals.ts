@@ -5,6 +5,8 @@ import { TINTS } from './bot.ts'
 
 /** Between two messages, a rival flies on by itself for so long, then waits where it is. Seconds. */
 const GUESS_S = 0.6
+/** What was shown and turns out wrong is put right within so many seconds, not at once. */
+const SLIP_S = 0.12
 /** Who says nothing for so long is out; the relay keeps the place of a lost connection for the second time. */
 const SILENCE_MS = 25_000
 const GRACE_MS = 20_000
@@ -18,6 +20,8 @@ export interface Ghost extends Bird {
   readonly tint: string
   /** Milliseconds on the page's clock. */
   lastAt: number
+  /** How far the last word was from what was shown until then. */
+  slip: number
   /** Milliseconds of this page's frames since the last word: a page that slept hasn't waited. */
   silentMs: number
 }
@@ -32,6 +36,7 @@ export const newGhost = (key: PeerKey, name: string): Ghost => ({
   name,
   tint: typeof key === 'number' ? TINTS[Math.abs(key) % TINTS.length]! : TINTS[0],
   lastAt: 0,
+  slip: 0,
   silentMs: 0,
 })
 
@@ -73,8 +78,11 @@ export function hear(event: MatchInputEvent | null, { ghosts, now, nameOf, flown
     ghost = newGhost(key, nameOf(key))
     ghosts.set(key, ghost)
   }
+  const shown = guess(ghost, now).y
+  const isFlying = ghost.alive && !!ghost.lastAt && at > ghost.d
   ghost.d = at
   ghost.y = clampNum(y, 0, 1)
+  ghost.slip = isFlying ? shown - ghost.y : 0
   ghost.vy = clampNum(vy, -2, 2)
   ghost.score = wholeNum(p, 0, MOST_PIPES)
   ghost.rot = tilt(ghost.vy)
@@ -104,12 +112,13 @@ export function endSilent(ghosts: Ghosts, ms: number, flown: (ghost: Ghost) => v
 const fallen = (vy: number, t: number) => vy * t + (GRAVITY * t * t) / 2
 
 /** Where a rival is by now: in free fall since their last word, or since a flap that came after it. */
-export function guess({ alive, lastAt, flapAt, d, y, vy, score }: Ghost, now: number) {
+export function guess({ alive, lastAt, flapAt, slip, d, y, vy, score }: Ghost, now: number) {
   if (!alive || !lastAt) return { d, y }
   const t = Math.min(GUESS_S, (now - lastAt) / 1000)
   const risen = clamp((now - flapAt) / 1000, 0, t)
   const moved = flapAt > lastAt ? fallen(vy, t - risen) + fallen(FLAP_VY, risen) : fallen(vy, t)
-  return { d: d + scrollSpeed(score) * t, y: Math.min(1, y + moved) }
+  const off = slip * Math.max(0, 1 - t / SLIP_S)
+  return { d: d + scrollSpeed(score) * t, y: Math.min(1, y + moved + off) }
 }
 
 /** A player's own bird, as it is told to the others. */

@@ -71,10 +71,10 @@ export const ghostOut = (run: Run) => (ghost: Ghost) => {
   settle(run)
 }
 
-export function endFlight(run: Run) {
+/** The player's flight ends where it is; a crash tells of itself first. */
+export function land(run: Run) {
   if (!run.bird.alive || run.phase !== 'playing') return
   run.bird.alive = false
-  run.happens.died?.()
   if (anyAlive(run)) run.phase = 'spectate'
   else finish(run, 700)
 }
@@ -103,7 +103,10 @@ export function stepRun(run: Run) {
   run.clock += STEP * 1000
   const { bird } = run
   if (bird.alive || bird.y < GONE_Y) fly(bird, STEP, () => pass(run))
-  if (bird.alive && collides(run.course, bird)) endFlight(run)
+  if (bird.alive && collides(run.course, bird)) {
+    run.happens.died?.()
+    land(run)
+  }
   for (const bot of run.bots) stepBot(run, bot)
 }
 

@@ -52,8 +52,7 @@ export function versus({ run, names, start, endAlone }: Options) {
       if (alone()) waiting.begin(JOIN_MS, alone)
       else start()
     },
-    /** A page that isn't a duel may have been opened with a room's code. */
-    otherwise: (run: (query: URLSearchParams) => void) =>
-      whenParsed(() => session.active || run(new URLSearchParams(location.search))),
+    /** Once it is known that the page is no duel. */
+    unlessDuel: (then: () => void) => whenParsed(() => session.active || then()),
   }
 }

@@ -17,7 +17,10 @@ function focusOf({ phase, mode, snakes, host }: Arena): Snake | null | undefined
   return mode === 'survival' && !host?.alive && alive.length ? longest(alive) : host
 }
 
-/** Follows the player, out of a match the leader, and sees farther as the own snake grows. `side`: the smaller one of the window. */
+/**
+ * Follows the player, and sees farther as their snake grows; who is out follows the longest one. `side`: the smaller one
+ * of the window, in page pixels.
+ */
 export function stepCamera(cam: Camera, arena: Arena, side: number, dt: number) {
   const focus = focusOf(arena)
   if (focus) {

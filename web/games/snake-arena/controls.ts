@@ -15,6 +15,8 @@ export function bindControls(input: Input, playing: () => boolean) {
     if (event.pointerType === 'mouse') hands.aim(event)
     else hands.drag(event.pointerId, event)
   })
+  // A menu would keep to itself that the button was let go.
+  surface.addEventListener('contextmenu', event => event.preventDefault())
   for (const end of ['pointerup', 'pointercancel'] as const)
     addEventListener(end, event => {
       if (event.pointerType === 'mouse') hands.hold(false)

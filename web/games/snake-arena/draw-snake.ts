@@ -13,6 +13,8 @@ interface Look {
   /** The player's own: brighter, so that one finds oneself. */
   own?: boolean
   boosting?: boolean
+  /** The points that are in sight, from the nearest to the head: drawing the others would only take time. */
+  shown?: [first: number, last: number]
 }
 
 /** A line along the body from one point back to another, the one nearer to the head last. */
@@ -30,26 +32,28 @@ function disc(surface: Surface, x: number, y: number, r: number, colour: string)
   surface.fill()
 }
 
-export function drawSnake(surface: Surface, snake: Drawn, { r, own = false, boosting = false }: Look) {
+export function drawSnake(surface: Surface, snake: Drawn, { r, own = false, boosting = false, shown }: Look) {
   const { segments: body, ramp } = snake
   const last = body.length - 1
   if (last < 1) return
+  const [first, end] = shown ?? [0, last]
   surface.lineCap = 'round'
   surface.lineJoin = 'round'
 
   surface.translate(0, LIFT)
   surface.strokeStyle = 'rgba(4, 0, 10, 0.4)'
   surface.lineWidth = 2 * r
-  line(surface, body, last, 0, 4)
+  line(surface, body, end, first, 5)
   surface.translate(0, -LIFT)
 
   surface.strokeStyle = fade(ramp[0]!, own ? (boosting ? 0.4 : 0.22) : 0.12)
   surface.lineWidth = 2 * r + 13
-  line(surface, body, last, 0, 4)
+  line(surface, body, end, first, 5)
 
   // Short pieces on short bodies: the steps between them would be seen.
   const piece = clamp(Math.round(last / 14), 2, 7)
-  for (let at = last; at > 0; at -= piece) {
+  for (let at = last; at > first; at -= piece) {
+    if (at - piece > end) continue
     const back = at / body.length
     surface.strokeStyle = ramp[Math.min(10, Math.round(10 * back))]!
     surface.lineWidth = 2 * r * (1 - 0.5 * back)
@@ -57,7 +61,7 @@ export function drawSnake(surface: Surface, snake: Drawn, { r, own = false, boos
   }
   surface.strokeStyle = 'rgba(255, 255, 255, 0.14)'
   surface.lineWidth = 0.6 * r
-  line(surface, body, last >> 1, 0, 2)
+  if (last >> 1 > first) line(surface, body, Math.min(end, last >> 1), first, 3)
   drawHead(surface, snake, r, own)
 }
 

@@ -78,7 +78,7 @@ function drawZone(surface: Surface, arena: Arena, { left, right, top, bottom }: 
 }
 
 /** 1 at the border of the zone, 0 from 240 units on. */
-export function dangerOf(arena: Arena): number {
+function dangerOf(arena: Arena): number {
   if (!arena.host?.alive) return 0
   const { min, max } = zoneOf(arena)
   const { x, y } = arena.host.head
@@ -149,11 +149,14 @@ function drawPlayer(surface: Surface, snake: Snake, sight: Sight, now: number) {
     return surface.fill()
   }
   // A long body can cross the screen while both its ends are far away.
-  if (!segments.some((part, n) => n % 16 === 0 && sees(sight, part, 100))) return
+  const isSeen = (part: Point) => sees(sight, part, 30)
+  const first = segments.findIndex(isSeen)
+  if (first < 0) return
+  const shown: [number, number] = [first, segments.findLastIndex(isSeen)]
   const left = invulnerableUntil - now
   surface.globalAlpha = left > 0 && Math.floor(left / 150) % 2 ? 0.45 : 1
   const r = snakeRadius(snake)
-  drawSnake(surface, snake, { r, own: isHost, boosting })
+  drawSnake(surface, snake, { r, own: isHost, boosting, shown })
   if (!isHost) drawTag(surface, snake, r)
   surface.globalAlpha = 1
 }

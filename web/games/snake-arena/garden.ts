@@ -2,7 +2,7 @@ import { fade, glow, gradient, type Surface } from '../kit/paint.ts'
 import { mulberry32 } from '../kit/random.ts'
 
 export const VOID = '#08040e'
-export const GROUND = '#120a1d'
+const GROUND = '#120a1d'
 const VEIN = 'rgba(160, 130, 220, 0.075)'
 const LEAVES = ['#26143a', '#26143a', '#181e34', '#3a1438']
 
@@ -32,6 +32,11 @@ function drawLeaf(surface: Surface, x: number, y: number, long: number, angle: n
   surface.restore()
 }
 
+const LONGEST = 180
+/** Where a leaf has to be drawn so that it comes in again at the other edge. */
+const around = (at: number, size: number) =>
+  [at - size, at, at + size].filter(place => place > -LONGEST && place < size + LONGEST)
+
 /** Leaves of a garden at night. What reaches over an edge comes in at the other one. */
 export function drawLeaves(surface: Surface, width: number, height: number) {
   const random = mulberry32(5)
@@ -39,10 +44,10 @@ export function drawLeaves(surface: Surface, width: number, height: number) {
   surface.fillRect(0, 0, width, height)
   for (let n = 0; n < (width * height) / 9000; n++) {
     const [x, y] = [width * random(), height * random()]
-    const [long, angle] = [70 + 110 * random(), 2 * Math.PI * random()]
+    const [long, angle] = [LONGEST - 110 * random(), 2 * Math.PI * random()]
     const colour = fade(LEAVES[Math.floor(LEAVES.length * random())]!, 0.42 + 0.2 * random())
-    for (const left of [x - width, x, x + width])
-      for (const top of [y - height, y, y + height]) drawLeaf(surface, left, top, long, angle, colour)
+    for (const left of around(x, width))
+      for (const top of around(y, height)) drawLeaf(surface, left, top, long, angle, colour)
   }
 }
 

@@ -64,7 +64,9 @@ export const resetHud = (arena: Arena) => {
 /** The banner of who has crashed; without an arena it goes. */
 export function showCrash(arena?: Arena) {
   const isOut = arena?.mode === 'survival'
-  setText(byId('crash'), isOut ? 'ELIMINATED' : 'CRASHED')
-  setText(byId('respSub'), isOut ? 'Spectating the survivors…' : 'Respawning…')
-  byId('respawn').classList.toggle('hidden', !arena)
+  const banner = byId('respawn')
+  const say = (part: string, text: string) => setText(banner.querySelector<HTMLElement>(part)!, text)
+  say('.crash', isOut ? 'ELIMINATED' : 'CRASHED')
+  say('.resp-sub', isOut ? 'Spectating the survivors…' : 'Respawning…')
+  banner.classList.toggle('hidden', !arena)
 }

@@ -14,7 +14,7 @@ import { bindControls } from './controls.ts'
 import { drawNight } from './garden.ts'
 import { resetHud, showCrash, updateHud } from './hud.ts'
 import { playLobby } from './lobby.ts'
-import { beginPlay, isDecided, layOutMatch, type Plan, timeLeft } from './match.ts'
+import { beginPlay, isDecided, layOutMatch, type Plan } from './match.ts'
 import { lerpPeers } from './peers.ts'
 import { broadcaster } from './relay.ts'
 import { fillResults, showOwn } from './results.ts'
@@ -55,24 +55,25 @@ const arena: Arena = makeArena({
 
 const screen = arenaScreen(arena)
 const steps = fixedSteps(() => simStep(arena))
+function advance(ms: number) {
+  if (arena.phase !== 'playing') return
+  steps(ms)
+  lerpPeers(arena, ms / 1000)
+  if (isDecided(arena, room.state?.players.length)) endMatch()
+}
 const loop = frameLoop((ms, now) => {
-  if (arena.phase === 'playing') {
-    steps(ms)
-    lerpPeers(arena, ms / 1000)
-  }
+  advance(ms)
   stepEffects(arena, ms / 1000)
   if (isCalm()) arena.shake = 0
   screen.frame(ms, now)
-  if (arena.phase !== 'playing') return
-  updateHud(arena)
-  if (isDecided(arena, room.state?.players.length)) endMatch()
+  if (arena.phase === 'playing') updateHud(arena)
 })
 
-const broadcast = broadcaster(arena, state => {
+const broadcast = broadcaster(arena, (state, ms) => {
   send('snake_state', state)
   if (!room.state) duel.update(arena.host!.score)
-  // A hidden page draws no frames, and the others wait for its end.
-  if (arena.phase === 'playing' && !timeLeft(arena)) endMatch()
+  // A hidden page draws no frames, but the others play on and wait for its end.
+  if (document.hidden) advance(ms)
 })
 const duel = versus({
   arena,

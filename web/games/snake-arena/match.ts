@@ -7,12 +7,12 @@ import { AWAY_MS, isIn } from './peers.ts'
 import { makeSnake, type Snake } from './snake.ts'
 
 /** Seconds. Survival mostly ends earlier. */
-export const DURATION: Record<Mode, number> = { rush: 60, survival: 180 }
+const DURATION: Record<Mode, number> = { rush: 60, survival: 180 }
 /** Survival never ends sooner: remote snakes need a moment to show up. */
 const LEAST_SEC = 5
 
 /** Players of a room by their place in its list; the first colour is everybody's own outside rooms. */
-export const PEER_COLORS = [
+const PEER_COLORS = [
   '#4ade80',
   '#fbbf24',
   '#22d3ee',
@@ -67,7 +67,7 @@ export function layOutMatch(arena: Arena, { mode, seed, isMp = false, slot }: Pl
   if (!isMp) spawnBots(arena, 5)
 }
 
-/** Bots among themselves, behind the start screen. Nothing dies there, and the zone stays as the last match left it. */
+/** Bots among themselves behind the start screen. Nothing dies, and the zone stays as the last match left it. */
 export function startDemo(arena: Arena) {
   empty(arena)
   Object.assign(arena, { phase: 'lobby', isMp: false })

@@ -9,7 +9,7 @@ const BOOST_SPEED = 275
 /** Radians a second. */
 const TURN_RATE = 4.4
 /** Boosting needs more than this. */
-export const MIN_BOOST_LENGTH = 13
+const MIN_BOOST_LENGTH = 13
 /** A unit of length pays for so many seconds. */
 const BOOST_DRAIN_SEC = 0.45
 const MOST_TRAIL = 300

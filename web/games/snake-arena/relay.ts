@@ -20,15 +20,20 @@ export function hearBoard(link: MatchLink, arena: Arena, look: Look) {
   link.onPeerDisconnected(({ user_id }) => markPeerDown(arena, user_id))
 }
 
-/** Tells everybody of the own snake, from the start of a match to its end. */
-export function broadcaster(arena: Arena, tell: (state: object) => void) {
+/** Tells everybody of the own snake, from the start of a match to its end; `ms` since the last time. */
+export function broadcaster(arena: Arena, tell: (state: object, ms: number) => void) {
   let timer: ReturnType<typeof setInterval> | undefined
   const stop = () => clearInterval(timer)
   return {
     stop,
     start() {
       stop()
-      timer = setInterval(() => arena.host && tell(ownState(arena.host)), BROADCAST_MS)
+      let last = arena.now()
+      timer = setInterval(() => {
+        const now = arena.now()
+        tell(ownState(arena.host!), now - last)
+        last = now
+      }, BROADCAST_MS)
     },
   }
 }

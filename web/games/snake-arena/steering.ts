@@ -18,6 +18,10 @@ export function steering(input: Input, middle: () => Point) {
   const boost = () => {
     input.boost = held || button || boosters.size > 0
   }
+  function hold(on: boolean) {
+    held = on
+    boost()
+  }
   function aim({ x, y }: Point) {
     const from = middle()
     if (Math.hypot(x - from.x, y - from.y) > STILL) input.angle = Math.atan2(y - from.y, x - from.x)
@@ -45,10 +49,7 @@ export function steering(input: Input, middle: () => Point) {
       boost()
     },
     /** By key or mouse: they share one wish. */
-    hold(on: boolean) {
-      held = on
-      boost()
-    },
+    hold,
     press(on: boolean) {
       button = on
       boost()
@@ -58,7 +59,7 @@ export function steering(input: Input, middle: () => Point) {
       const key = plain(name)
       if (!isKey(key)) return false
       if (key in TURNS) input.turn = down ? TURNS[key]! : 0
-      else this.hold(down)
+      else hold(down)
       return true
     },
     /** The window has lost keys and fingers that were held. */

@@ -5,9 +5,14 @@
 //   connection     the realtime connection, and what the page does about each event
 //   conversations  the list, opening one, unread counts
 //   timeline       the open thread: loading, days, reading, scrolling
-//   games, gifts   challenges, several gifts in one message
+//   games, gifts   challenges, and gifts that came
 //   display        how a message of each kind looks, and its one-line preview
-//   composer, actions, safety, trays, files, voice, picker, calls
+//   composer       what somebody writes, at once or for later, and whatever is on its way
+//   trays          gifts and date invitations that go out from above the composer
+//   picker         emoji, GIFs, stickers
+//   files, voice   what is uploaded, fetched, opened, recorded and played
+//   actions        what can be done with one message
+//   safety         alerts, advice, blocking
 //
 // - `state.ts` holds what several features read. Whatever only one of them needs stays in its folder.
 // - Features import each other's functions. What one of them has to do whenever a conversation is opened or left, it

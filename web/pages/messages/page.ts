@@ -4,6 +4,12 @@ export default definePage({
   address: '/messages/',
   title: 'Messages',
   modules: 'member',
+  moreModules: [
+    'shared/components/profile-modal',
+    'shared/components/report-modal',
+    'shared/utils/gifting',
+    'gift-reveal',
+  ],
   mount: 'main-content',
   who: 'member',
 })

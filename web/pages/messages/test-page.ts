@@ -63,6 +63,9 @@ export function openPage(answer: Answer) {
     request,
     get: json,
     post: (path: string, data: unknown) => json(path, { method: 'POST', body: JSON.stringify(data) }),
+    put: (path: string, data: unknown) => json(path, { method: 'PUT', body: JSON.stringify(data) }),
+    delete: (path: string) => json(path, { method: 'DELETE' }),
+    upload: (path: string, body: FormData) => json(path, { method: 'POST', body }),
   } as unknown as ApiUtilsModule)
   for (const level of ['warn', 'error'] as const) vi.spyOn(console, level).mockImplementation(() => {})
   forgetConversation()

@@ -13,6 +13,8 @@ export interface Look {
   /** Where on the page the ground point stands, and how many pixels a unit takes. */
   at?: Point
   scale?: number
+  /** So much of the page is seen; the rest is covered. */
+  height?: number
 }
 /** From behind and above, a little from the right. */
 export const PLAY: Look = { turn: [50, 20, 10] }

@@ -2,10 +2,12 @@ import { ConeGeometry, CylinderGeometry, SphereGeometry, TorusGeometry } from 't
 import { mix } from '../../kit/paint.ts'
 import { melt, type Part } from './melt.ts'
 
-const ball = new SphereGeometry(1, 12, 9)
+const ball = new SphereGeometry(1, 11, 8)
+/** For what is too small to look round. */
+const bead = new SphereGeometry(1, 6, 5)
 const leg = new CylinderGeometry(1.3, 1.3, 10, 6)
 const cone = new ConeGeometry(1, 1, 8)
-const ring = new TorusGeometry(1, 0.22, 8, 20)
+const ring = new TorusGeometry(1, 0.22, 6, 14)
 
 const COMB = 0xe61e1e
 /** From the brow back: y, z and size. */
@@ -21,7 +23,7 @@ const EYES = 0x161616
 
 type Triple = [number, number, number]
 const egg = (color: number, at: Triple, scale: Triple, turn?: Triple): Part => ({
-  shape: ball,
+  shape: Math.min(...scale) > 4 ? ball : bead,
   color,
   at,
   scale,

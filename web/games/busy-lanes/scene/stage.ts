@@ -95,6 +95,9 @@ export function makeStage(canvas: HTMLCanvasElement) {
       sky.intensity = LIGHT * Math.PI * brighter
       painted.color.setScalar(brighter)
       aim(x, y, page.width, page.height, look)
+      const seen = look.height ?? page.height
+      renderer.setScissorTest(seen < page.height)
+      renderer.setScissor(0, page.height - seen, page.width, seen)
       renderer.render(scene, camera)
       return moves || flash > 0
     },

@@ -39,7 +39,7 @@ const FLOWERS = [0xffffff, 0xffe66d, 0xff9ecb, 0xffffff]
 export function meadow(seed: number) {
   const random = mulberry32(seed)
   return melt(
-    Array.from({ length: 120 }, (_, n): Part => {
+    Array.from({ length: 70 }, (_, n): Part => {
       const at: Triple = [3 * WIDTH * (random() - 0.5), (TILE - 12) * (random() - 0.5), 0]
       const isSide = Math.abs(at[0]) > WIDTH / 2
       const blossom = n % 7 === 0 && !isSide

@@ -14,8 +14,12 @@ const countdownTimers = shallowReactive(new Map<string, number>())
 export const secondsLeft = ({ id }: Pick<ChatMessage, 'id'>) => countdownTimers.get(String(id))
 
 /** Its writer sees it as it is. */
-export const isCovered = ({ is_mine, is_self_destruct, read_at, _revealed }: Readonly<ChatMessage>): boolean =>
-  !is_mine && !!is_self_destruct && !read_at && !_revealed
+export const isCovered = ({
+  is_mine,
+  is_self_destruct,
+  read_at,
+  _revealed,
+}: Readonly<ChatMessage>): boolean => !is_mine && !!is_self_destruct && !read_at && !_revealed
 
 /** Uncovers what can be looked at once. The service hears of the look, and deletes the file soon after. */
 export async function revealSelfDestructMessage({ id }: Pick<ChatMessage, 'id'>) {

@@ -10,6 +10,9 @@ export const postMessage = (message: SendMessageRequest) =>
 /** `scheduled_at` is UTC. */
 export const postScheduled = (
   message: Omit<SendMessageRequest, 'client_id'> & Pick<ScheduledMessage, 'scheduled_at'>,
-) => window.ApiUtils!.post<Pick<ScheduledMessage, 'scheduled_at'>>('/api/messages/schedule', message, { now: true })
+) =>
+  window.ApiUtils!.post<Pick<ScheduledMessage, 'scheduled_at'>>('/api/messages/schedule', message, {
+    now: true,
+  })
 export const fetchScheduled = (userId: number) =>
   window.ApiUtils!.get<ScheduledMessage[]>(`/api/messages/scheduled/${segment(userId)}`)

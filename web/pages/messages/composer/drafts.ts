@@ -1,7 +1,6 @@
 import { nextTick, shallowReactive, shallowRef } from 'vue'
 import type { ConversationSummary, ReplyPreview } from '#core/records/chat.ts'
 import { ofConversation } from '../of-conversation.ts'
-import { state } from '../state.ts'
 import type { KeptEmoticon } from './emoticons.ts'
 
 /** Whom something is for. */

@@ -1,6 +1,6 @@
 import { computed, shallowReactive, watch } from 'vue'
-import type { ApiErrorShape } from '#core/globals/session.ts'
 import { shortText } from '#core/errors/short-text.ts'
+import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { ChatMessage, ScheduledMessage } from '#core/records/chat.ts'
 import { fieldTime } from '#core/time/field-time.ts'
 import { formatScheduledTime } from '#ui/time.ts'
@@ -62,7 +62,9 @@ export async function confirmSchedule() {
     const { status, detail } = error as ApiErrorShape
     console.error('[messages] The message cannot be scheduled:', error)
     toast.show(
-      status ? shortText(detail, 'Failed to schedule message') : 'Could not schedule message. Please try again.',
+      status
+        ? shortText(detail, 'Failed to schedule message')
+        : 'Could not schedule message. Please try again.',
       'error',
     )
   } finally {

@@ -92,6 +92,26 @@ export function dropSending({ id, client_id }: Placeholder) {
   removeMessage(id)
 }
 
+let uploading = 0
+/** What its writer's own copies of files do once they are wanted. */
+const held: (() => unknown)[] = []
+/**
+ * For the time of an upload. The writer's own copy of a file doesn't tell of which one it is, and comes first: it waits
+ * for the reply, or the file would stand there twice for a moment.
+ */
+export async function holdingCopies(upload: () => Promise<unknown>) {
+  uploading++
+  await upload()
+  uploading--
+  if (!uploading) for (const run of held.splice(0)) run()
+}
+/** Tells whether this own message has to wait. */
+export function holdCopy({ client_id }: Pick<ChatMessage, 'client_id'>, run: () => unknown): boolean {
+  if (!uploading || client_id) return false
+  held.push(run)
+  return true
+}
+
 /** What went wrong, for a toast: the service's own short words, the given ones, or that nothing came through. */
 export function failureLine(error: unknown, refused: string): string {
   const { status, detail } = error as ApiErrorShape

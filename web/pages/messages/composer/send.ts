@@ -5,14 +5,7 @@ import { state } from '../state.ts'
 import { timeline } from '../timeline/load.ts'
 import { postMessage } from './api.ts'
 import { changeDraft, draftFor, type Partner, reply, suggest } from './drafts.ts'
-import {
-  beginSending,
-  dropSending,
-  endSending,
-  failureLine,
-  findSending,
-  keepFailed,
-} from './outgoing.ts'
+import { beginSending, dropSending, endSending, failureLine, findSending, keepFailed } from './outgoing.ts'
 import { endTyping } from './typing.ts'
 
 /** The first words to somebody have to be earned; a conversation that has begun goes on. */

@@ -30,9 +30,15 @@ export function useWriting(field: () => HTMLTextAreaElement | null) {
     if (lastConversion) {
       triggerHaptic('light')
       const caret = applyEmoticonConversion(typed.slice(0, box.selectionStart), kept).text.length
-      void nextTick(() => box.setSelectionRange(caret, caret))
+      void putCaret(box, caret)
     }
     handleTyping()
+  }
+
+  /** The field is filled anew, which moves it to the end. */
+  async function putCaret(box: HTMLTextAreaElement, place: number) {
+    await nextTick()
+    box.setSelectionRange(place, place)
   }
 
   function onMessageKeydown(event: KeyboardEvent) {
@@ -62,16 +68,16 @@ export function useWriting(field: () => HTMLTextAreaElement | null) {
   }
 
   /** The field is as high as its text, up to what its style allows. */
-  function fit() {
+  function resize() {
     const box = field()
     if (!box) return
     box.style.height = 'auto'
     box.style.height = `${box.scrollHeight}px`
   }
-  watch(text, fit, { flush: 'post' })
+  watch(text, resize, { flush: 'post' })
   onMounted(() => {
     messageInput.value = field()
-    fit()
+    resize()
   })
   onScopeDispose(() => {
     messageInput.value = null

@@ -29,7 +29,12 @@ export const compose = shallowReactive({
   composeSearching: false,
 })
 export const closeCompose = () =>
-  Object.assign(compose, { showComposeModal: false, composeSearch: '', composeResults: [], composeSearching: false })
+  Object.assign(compose, {
+    showComposeModal: false,
+    composeSearch: '',
+    composeResults: [],
+    composeSearching: false,
+  })
 
 let waiting: ReturnType<typeof setTimeout> | undefined
 
@@ -52,7 +57,7 @@ async function search(text: string) {
 /** Opens the conversation with somebody, begun or not. */
 export function startComposeConversation(user: FoundUser) {
   closeCompose()
-  const { profile_secure_id, primary_photo_url } = user
+  const { profile_secure_id, primary_photo_url = null } = user
   const user_id = (user.user_id ?? user.id)!
   const known = findConversation(state.conversations, user_id)
   return selectConversation(

@@ -15,9 +15,7 @@ function giftLine(message: Message): string {
     return `${is_mine ? 'You sent ' : ''}${giftsLine(gifts.length, content ?? '')}`
   const { item_emoji, item_name } = gift_data ?? {}
   const gift =
-    item_emoji || item_name
-      ? `${item_emoji || '🎁'} ${item_name || 'a gift'}`
-      : formatGiftLegacyName(message)
+    item_emoji || item_name ? `${item_emoji || '🎁'} ${item_name || 'a gift'}` : formatGiftLegacyName(message)
   return `${is_mine ? 'You sent' : 'Sent you'} ${gift}`
 }
 

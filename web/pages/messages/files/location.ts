@@ -23,8 +23,7 @@ export const closeLocationModal = () =>
 
 export function getCurrentLocation() {
   const toast = useToast()
-  if (!navigator.geolocation)
-    return toast.show('Location sharing is not available on this device.', 'error')
+  if (!navigator.geolocation) return toast.show('Location sharing is not available on this device.', 'error')
   const { to } = locationModal
   locationModal.isLocating = true
   navigator.geolocation.getCurrentPosition(

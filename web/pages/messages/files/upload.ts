@@ -2,7 +2,7 @@ import { shallowReactive } from 'vue'
 import { received } from '#core/chat/thread.ts'
 import { useToast } from '#ui/useToast.ts'
 import { changeDraft, draftFor, type Partner } from '../composer/drafts.ts'
-import { endSending, failureLine } from '../composer/outgoing.ts'
+import { endSending, failureLine, holdingCopies } from '../composer/outgoing.ts'
 import { isOpen, state } from '../state.ts'
 import { scrollToBottom } from '../timeline/scroll.ts'
 import { uploadFile } from './api.ts'
@@ -17,7 +17,7 @@ export const uploads = shallowReactive(new Map<File, Partner>())
 /** Sends files side by side. */
 export function sendFiles(files: Iterable<File>, to: Partner) {
   const isOnce = draftFor(to).selfDestructMode
-  for (const file of files) void uploadAttachmentFile(file, to, isOnce)
+  for (const file of files) void holdingCopies(() => uploadAttachmentFile(file, to, isOnce))
 }
 
 async function uploadAttachmentFile(file: File, to: Partner, isOnce: boolean) {

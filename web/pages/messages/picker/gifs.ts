@@ -35,7 +35,8 @@ async function fetchPage(key: string): Promise<Gif[]> {
     signal: AbortSignal.timeout(PATIENCE),
   })
   const { data = [], meta }: Reply = await answer.json().catch(() => ({}))
-  if (!answer.ok || (meta?.status ?? 0) >= 400) throw new Error(meta?.msg ?? `The GIF service: ${answer.status}`)
+  if (!answer.ok || (meta?.status ?? 0) >= 400)
+    throw new Error(meta?.msg ?? `The GIF service: ${answer.status}`)
   return data.flatMap(({ id, title, images: { fixed_height_small, fixed_width_small, downsized } = {} }) => {
     const url = fixed_height_small?.url || fixed_width_small?.url || downsized?.url
     return url ? { id, title, url } : []

@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
-import type { ApiErrorShape } from '#core/globals/session.ts'
 import { shortText } from '#core/errors/short-text.ts'
+import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { BlockedUser } from '#core/records/blocks.ts'
 import { useToast } from '#ui/useToast.ts'
 import type { Partner } from '../composer/drafts.ts'

@@ -5,6 +5,8 @@ import { initializeMessaging, leaveMessaging } from '../connection/connection.ts
 import { loadConversations, updateUnreadBadge } from '../conversations/list.ts'
 import { forgetTyping } from '../conversations/presence.ts'
 import { forgetConversation } from '../of-conversation.ts'
+import { loadBlockedUsers } from '../safety/blocking.ts'
+import { loadModerationSettings } from '../safety/moderation.ts'
 import { state } from '../state.ts'
 import { currentUser } from './current-user.ts'
 import { greetFirstVisit } from './first-visit.ts'
@@ -32,6 +34,8 @@ export function useStartUp() {
     if (isLeft()) return
     // The header may have come after the list.
     updateUnreadBadge()
+    void loadBlockedUsers()
+    void loadModerationSettings()
     forgetCall()
     await openNamed(namedInAddress())
     if (!isLeft()) stopPolls = startPolls()

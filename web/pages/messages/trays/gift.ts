@@ -53,6 +53,8 @@ export async function sendGiftFromTray(item: GiftCatalogItem) {
 
   if (payment.outcome !== 'paid') {
     dropSending(message)
+    // Whatever was told, this shows whether it was paid.
+    void purse.read()
     return useToast().show(failureText(payment.error, 'Could not send gift. Please try again.'), 'error')
   }
   window.ProfileCache?.clearCache()

@@ -1,7 +1,15 @@
 import { received } from '#core/chat/thread.ts'
 import { useToast } from '#ui/useToast.ts'
 import { changeDraft, type Partner } from '../composer/drafts.ts'
-import { beginSending, endSending, failureLine, findSending, keepFailed, markSending } from '../composer/outgoing.ts'
+import {
+  beginSending,
+  endSending,
+  failureLine,
+  findSending,
+  holdingCopies,
+  keepFailed,
+  markSending,
+} from '../composer/outgoing.ts'
 import { uploadFile } from '../files/api.ts'
 import { keepFile, renameFile } from '../files/loaded.ts'
 
@@ -32,6 +40,7 @@ export async function sendVoiceMessage({ bytes, duration, to, isOnce }: Finished
   form.set('duration_seconds', String(seconds))
   if (isOnce) form.set('is_self_destruct', 'true')
 
+  const again = () => holdingCopies(upload)
   async function upload() {
     markSending(message)
     if (isOnce) changeDraft(to, { selfDestructMode: false })
@@ -42,10 +51,10 @@ export async function sendVoiceMessage({ bytes, duration, to, isOnce }: Finished
       useToast().show('Voice message sent', 'success')
     } catch (error) {
       if (!findSending(message)) return
-      keepFailed(message, upload)
+      keepFailed(message, again)
       if (isOnce) changeDraft(to, { selfDestructMode: true })
       useToast().show(failureLine(error, 'Failed to send voice message'), 'error')
     }
   }
-  await upload()
+  await again()
 }

@@ -1,0 +1,87 @@
+import { computed, ref, shallowRef } from 'vue'
+import { asksSafetyCheck } from '#core/dates/safety.ts'
+import type { ApiErrorShape } from '#core/globals/session.ts'
+import type { MeetingDetails, ScheduledDate } from '#core/records/dates.ts'
+import { useIsLeft } from '#ui/useIsLeft.ts'
+import { useToast } from '#ui/useToast.ts'
+import { router } from '../../boot/router.ts'
+import { useAvatarCache } from '../../person/useAvatarCache.ts'
+import { useProfile } from '../../session/useProfile.ts'
+import { fetchDate, fetchFeedbackStatus, fetchSafetyCheck } from '../api.ts'
+import { knownDate, learnDates } from '../known-dates.ts'
+
+/** One date as its screen shows it. What depends on the time is judged whenever it is read. */
+export function useDateDetail(id: () => string) {
+  const date = shallowRef<ScheduledDate | undefined>(knownDate(id()))
+  const judgedAt = ref(Date.now())
+  const isLoading = ref(true)
+  const photo = ref<string | null>(null)
+  const hasRated = ref(false)
+  const hasChecked = ref(false)
+  const isLeft = useIsLeft()
+
+  async function load() {
+    isLoading.value = true
+    try {
+      const read = await fetchDate(id())
+      if (isLeft()) return
+      date.value = read
+      judgedAt.value = Date.now()
+      learnDates([read])
+      askMore(read)
+    } catch (error) {
+      if (isLeft()) return
+      // Without a network, somebody who is on the way still needs the place, and the call for help.
+      const isRefused = !!(error as ApiErrorShape | null)?.status
+      if (date.value && !isRefused)
+        useToast().show("Couldn't update this date. Check your connection.", 'warning')
+      else {
+        useToast().show('Date not found or no longer accessible', 'error')
+        void router.replace('/schedule')
+      }
+    }
+    isLoading.value = false
+  }
+
+  function askMore(read: ScheduledDate) {
+    const person = read.other_user_profile_secure_id
+    if (person)
+      void useAvatarCache()
+        .getAvatar(person)
+        .then(found => {
+          photo.value = found
+        })
+    const isYes = (question: Promise<boolean | undefined>) => question.then(Boolean, () => false)
+    if (read.status === 'Completed')
+      void isYes(fetchFeedbackStatus(id()).then(reply => reply?.submitted)).then(yes => {
+        hasRated.value = yes
+      })
+    if (asksSafetyCheck(read))
+      void isYes(fetchSafetyCheck(id()).then(reply => reply?.completed)).then(yes => {
+        hasChecked.value ||= yes
+      })
+  }
+
+  async function open() {
+    await useProfile().ensureAuth()
+    await load()
+  }
+  void open()
+
+  return {
+    date,
+    isLoading,
+    photo,
+    hasRated,
+    hasChecked,
+    isAhead: computed(() => Date.parse(date.value?.datetime ?? '') > judgedAt.value),
+    needsCheck: computed(
+      () => !!date.value && asksSafetyCheck(date.value, judgedAt.value) && !hasChecked.value,
+    ),
+    load,
+    /** What a reply leaves out stays as it is. */
+    describe(details: Partial<MeetingDetails>) {
+      if (date.value) date.value = { ...date.value, ...details }
+    },
+  }
+}

@@ -1,0 +1,46 @@
+import { expect, test } from '../../kit/fixtures.ts'
+import { isConnected, place, startAs } from '../../kit/page-state.ts'
+
+test('somebody answers a like, gives a flower and begins to write', async ({ page, context, local }) => {
+  await startAs('ana', page, context, local, '/#/matches')
+  const button = (name: string | RegExp) => page.getByRole('button', { name })
+  const card = (name: string) =>
+    page.locator('.match-card').filter({ has: page.getByRole('button', { name: `View profile of ${name}` }) })
+  await expect(button(/^Mutual\s*3$/)).toHaveAttribute('aria-current', 'page')
+  await button(/^Likes You\s*5$/).click()
+
+  // It takes a like that is refused in silence, and stays as it was.
+  const ADDRESS = '/api/search/interaction'
+  await local.post('/local/reply', { method: 'POST', path: ADDRESS, status: 400 })
+  const like = card('Cleo').getByRole('button', { name: 'Like Back' })
+  await like.click()
+  await expect.poll(async () => (await local.asked(ADDRESS)).length).toBe(1)
+  await expect(like).toBeEnabled()
+  await like.click()
+  const match = page.getByRole('dialog', { name: /match/i })
+  await expect(match).toContainText('Cleo')
+  await page.keyboard.press('Escape')
+  await expect(match).toBeHidden()
+  await expect(card('Cleo')).toBeHidden()
+  await expect(button(/^Likes You\s*4$/)).toHaveAttribute('aria-current', 'page')
+  await button(/^Mutual\s*4$/).click()
+  await expect(page.locator('.match-card').first()).toContainText('Cleo')
+
+  await isConnected(page)
+  const { user_id } = await local.person('cleo')
+  await local.post('/local/emit', {
+    to: 'ana',
+    event: 'user_status_changed',
+    payload: { user_id, online: true },
+  })
+  await expect(card('Cleo').getByRole('img', { name: 'Online now' })).toBeVisible()
+
+  await card('Cleo').getByRole('button', { name: 'Send gift' }).click()
+  const flowers = page.getByRole('dialog', { name: /Cleo/ })
+  await flowers.getByRole('button', { name: /Rose/ }).first().click()
+  await flowers.getByRole('button', { name: /^Send/ }).click()
+  await expect(card('Cleo').getByRole('img', { name: /flower.* received/ })).toBeVisible()
+
+  await card('Cleo').getByRole('button', { name: 'Message' }).click()
+  await expect.poll(() => place(page)).not.toContain('matches')
+})

@@ -1,0 +1,77 @@
+import type { ChatMessage } from '#core/records/chat.ts'
+import { useToast } from '#ui/useToast.ts'
+import { focusComposer, reply } from '../composer/drafts.ts'
+import { ofConversation } from '../of-conversation.ts'
+import { state } from '../state.ts'
+import { removeMessage } from '../timeline/messages.ts'
+import { deleteMessage } from './api.ts'
+import { hideReactionPicker } from './tools.ts'
+
+type Message = Readonly<ChatMessage>
+
+const MEDIA: ChatMessage['message_type'][] = [
+  'call_log',
+  'location',
+  'file',
+  'gif',
+  'sticker',
+  'voice_message',
+]
+export const isTextMsg = ({ message_type }: Message) => !MEDIA.includes(message_type)
+
+export function onMsgReply({ id, content, message_type, is_mine }: Message) {
+  reply.replyToMessage = { id, content: content || '[media]', message_type, is_mine: !!is_mine }
+  void focusComposer()
+}
+
+/** The message that waits for a yes. */
+export const unsending = ofConversation(() => ({ unsendPending: null as Message | null }))
+export const onMsgUnsend = (message: Message) => {
+  unsending.unsendPending = message
+}
+const inFlight = new Set<string>()
+export async function confirmUnsend() {
+  const { id } = unsending.unsendPending ?? {}
+  unsending.unsendPending = null
+  if (id === undefined || inFlight.has(String(id))) return
+  inFlight.add(String(id))
+  try {
+    await deleteMessage(id)
+    removeMessage(id)
+    useToast().show('Message unsent', 'success')
+  } catch {
+    useToast().show('Could not unsend message. Please try again.', 'error')
+  }
+  inFlight.delete(String(id))
+}
+
+export function onMsgReport({ sender_id, sender_profile_secure_id }: Message) {
+  window.ReportModal?.open({
+    ...(sender_profile_secure_id ? { profileSecureId: sender_profile_secure_id } : { userId: sender_id }),
+    userNickname: state.selectedConversation?.other_user_name || 'this user',
+    onSubmitted: () => useToast().show('Report submitted', 'success'),
+  })
+}
+
+export async function copyMessageText({ content }: Message) {
+  if (!content) return
+  try {
+    await navigator.clipboard.writeText(content)
+  } catch {
+    if (!copyByHand(content)) return useToast().show('The text could not be copied.', 'error')
+  }
+  useToast().show('Copied', 'success')
+  hideReactionPicker()
+}
+
+/** For pages that may not use the clipboard: as if the text had been selected and copied. */
+function copyByHand(text: string): boolean {
+  const area = document.createElement('textarea')
+  area.value = text
+  area.style.cssText = 'position: fixed; opacity: 0'
+  document.body.append(area)
+  area.select()
+  const isCopied = document.execCommand('copy')
+  area.remove()
+  return isCopied
+}

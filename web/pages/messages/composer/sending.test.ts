@@ -1,0 +1,112 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import type { SendMessageRequest } from '#core/records/chat.ts'
+import { handleNewMessage } from '../conversations/incoming.ts'
+import { selectConversation } from '../conversations/open.ts'
+import { loadedFile } from '../files/loaded.ts'
+import { state } from '../state.ts'
+import { ME, messageOf, openPage, personOf } from '../test-page.ts'
+import { loadMessages } from '../timeline/load.ts'
+import { sendVoiceMessage } from '../voice/send.ts'
+import { changeDraft, draftFor } from './drafts.ts'
+import { retryFailedMessage, sendMessage } from './send.ts'
+
+const [ben, cleo] = [personOf(2), personOf(3)]
+const network = new TypeError('Failed to fetch')
+let page: ReturnType<typeof openPage>
+/** What a send is answered with, and the requests so far. */
+let answer: (sent: SendMessageRequest) => unknown
+let sent: SendMessageRequest[]
+
+beforeEach(async () => {
+  sent = []
+  answer = ({ content }) => ({ id: 7, content, delivered: true })
+  page = openPage(async (path, options) => {
+    if (path.includes('/conversation/')) return []
+    if (path === '/api/messages/conversations') return state.conversations
+    if (options?.method !== 'POST') return []
+    if (options.body instanceof FormData) return answer({} as SendMessageRequest)
+    if (path !== '/api/messages/send') return {}
+    const message: SendMessageRequest = JSON.parse(options.body as string)
+    sent.push(message)
+    return answer(message)
+  })
+  state.conversations = [cleo, ben]
+  for (const partner of [ben, cleo]) changeDraft(partner, { messageText: '', selfDestructMode: false })
+  await selectConversation(ben)
+})
+
+const write = (messageText: string) => {
+  changeDraft(state.selectedConversation, { messageText })
+  return sendMessage()
+}
+const thread = () => state.currentMessages.map(({ content, status }) => `${content}: ${status}`)
+const echo = (message: SendMessageRequest) =>
+  handleNewMessage({ ...messageOf(7, ME, ben.other_user_id), ...message, is_echo: true })
+
+it.each([
+  ['before its reply', (message: SendMessageRequest) => echo(message)],
+  ['before its reply, without its name', (message: SendMessageRequest) => echo({ ...message, client_id: undefined })],
+])('shows a text once that comes back %s', async (_, comeBack) => {
+  answer = message => {
+    comeBack(message)
+    return { id: 7, delivered: true }
+  }
+  await write(' Hi ')
+  expect(thread()).toEqual(['Hi: delivered'])
+  expect(state.conversations[0]).toMatchObject({ other_user_id: 2, last_message_content: 'Hi' })
+})
+
+it('keeps what was written to one person out of the next conversation', async () => {
+  let refuse = (_: unknown) => {}
+  answer = () => new Promise(resolve => (refuse = resolve))
+  const sending = write('Only for Ben')
+  changeDraft(ben, { messageText: 'And this' })
+  await selectConversation(cleo)
+  expect([thread(), draftFor(state.selectedConversation).messageText]).toEqual([[], ''])
+  await vi.waitFor(() => expect(sent).toHaveLength(1))
+  refuse(503)
+  await sending
+  expect([thread(), page.toasts]).toEqual([[], ['Failed to send message']])
+
+  await selectConversation(ben)
+  await loadMessages(ben.other_user_id)
+  expect(thread()).toEqual(['Only for Ben: failed'])
+  retryFailedMessage(state.currentMessages[0]!)
+  expect([thread(), draftFor(ben).messageText]).toEqual([[], 'And this\nOnly for Ben'])
+})
+
+it('says nothing of a lost reply to a message that has arrived', async () => {
+  answer = message => {
+    echo(message)
+    return network
+  }
+  await write('Hi')
+  expect([thread(), page.toasts]).toEqual([['Hi: sent'], []])
+})
+
+it('asks somebody new to prove who they are before their first words, and keeps these', async () => {
+  const open = vi.fn()
+  vi.stubGlobal('FeatureGates', { canDo: () => false })
+  vi.stubGlobal('GateModal', { open })
+  await write('Hi')
+  expect([sent, draftFor(ben).messageText]).toEqual([[], 'Hi'])
+  expect(open).toHaveBeenCalledWith({ feature: 'message', resumeAction: 'message' })
+  handleNewMessage(messageOf(6, ben.other_user_id, ME))
+  await write('Hi')
+  expect(sent).toHaveLength(1)
+})
+
+it('keeps a voice note that did not arrive, to be sent again', async () => {
+  const note = { bytes: new Blob(['…'], { type: 'audio/webm' }), duration: 7.6, to: ben, isOnce: true }
+  answer = () => network
+  await sendVoiceMessage(note)
+  expect([thread(), draftFor(ben).selfDestructMode]).toEqual([['Voice: 8: failed'], true])
+  answer = () => {
+    // The writer's own copy of a file doesn't say of which one it is.
+    handleNewMessage(messageOf(9, ME, ben.other_user_id, { content: 'Voice: 8' }))
+    return { message_id: 9, delivered: false }
+  }
+  await retryFailedMessage(state.currentMessages[0]!)
+  expect([thread(), draftFor(ben).selfDestructMode]).toEqual([['Voice: 8: sent'], false])
+  expect(loadedFile({ id: 9 })?.bytes).toBe(note.bytes)
+})
