@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { atTheOtherEnd } from '../../kit/at-the-other-end.ts'
 import { expect, type Local, test } from '../../kit/fixtures.ts'
 import { startAs } from '../../kit/page-state.ts'
 
@@ -6,30 +7,10 @@ const button = (page: Page, name: string | RegExp) => page.getByRole('button', {
 const press = (page: Page, name: string | RegExp) => button(page, name).last().click()
 const field = (page: Page) => page.getByRole('textbox', { name: 'Message' })
 
-/** Ana's chat with Ben, and what Ben does at his end. */
 async function openChat(page: Page, local: Local) {
-  const [ana, ben] = [await local.person('ana'), await local.person('ben')]
-  const chat = `/#/chat/${ben.user_id}/${ben.profile_secure_id}?name=Ben`
+  const { user_id, profile_secure_id } = await local.person('ben')
+  const chat = `/#/chat/${user_id}/${profile_secure_id}?name=Ben`
   await startAs('ana', page, page.context(), local, chat)
-  const { access_token } = await local.post<{ access_token: string }>('/local/session', { of: 'ben' })
-  async function asBen(path: string, body: BodyInit, headers = {}) {
-    const address = local.app.replace(/\/\/[^:]+/, '//127.0.0.1') + path
-    const authorization = `Bearer ${access_token}`
-    const { status } = await fetch(address, { method: 'POST', body, headers: { authorization, ...headers } })
-    expect(status).toBe(200)
-  }
-  return {
-    ana,
-    benSends: (path: string, body: object) =>
-      asBen(path, JSON.stringify(body), { 'content-type': 'application/json' }),
-    benUploads(file: File, fields: Record<string, string>) {
-      const form = new FormData()
-      for (const [name, value] of Object.entries({ recipient_id: `${ana.user_id}`, ...fields }))
-        form.set(name, value)
-      form.set('file', file)
-      return asBen('/api/messages/upload-file', form)
-    },
-  }
 }
 
 test('somebody writes with emoji, a GIF and their voice, and thanks for a gift', async ({ page, local }) => {
@@ -66,10 +47,11 @@ test('somebody looks at a picture once, accepts a date and answers with a reacti
   page,
   local,
 }) => {
-  const { ana, benSends, benUploads } = await openChat(page, local)
+  await openChat(page, local)
+  const ben = await atTheOtherEnd(local, 'ben', 'ana')
   const picture =
     '<svg xmlns="http://www.w3.org/2000/svg" width="300" height="200"><path d="M0 0h300v200H0z"/></svg>'
-  await benUploads(new File([picture], 'sea.jpg', { type: 'image/svg+xml' }), {
+  await ben.uploads(new File([picture], 'sea.jpg', { type: 'image/svg+xml' }), {
     message_type: 'file',
     is_self_destruct: 'true',
   })
@@ -82,8 +64,8 @@ test('somebody looks at a picture once, accepts a date and answers with a reacti
   await expect(page.getByAltText('Message image')).toBeVisible()
   await page.keyboard.press('Escape')
 
-  await benSends('/api/schedule/invitations', {
-    receiver_profile_secure_id: ana.profile_secure_id,
+  await ben.sends('/api/schedule/invitations', {
+    receiver_profile_secure_id: (await local.person('ana')).profile_secure_id,
     proposed_datetimes: ['2099-03-15T10:30'],
     locations: [{ name: 'The corner bookshop', address: 'Front Street' }],
     from_chat: true,

@@ -13,9 +13,18 @@ export const put = (tile: HTMLElement, x: number, y: number) => {
   tile.style.setProperty('--y', String(y))
 }
 
-/** A board of page elements. A tile keeps its element while it lives, so that a move only changes places. */
-export function boardView() {
+/** A board in words. */
+const describe = (cells: Cells) =>
+  cells.map(row => row.map(tile => tile?.value ?? 'empty').join(' ')).join(', ')
+
+/**
+ * A board of page elements. A tile keeps its element while it lives, so that a move only changes places. Screen readers
+ * read the own one; the others are told by their figures.
+ */
+export function boardView(isOwn: boolean) {
   const layer = element('div', 'tiles')
+  if (isOwn) layer.role = 'img'
+  else layer.ariaHidden = 'true'
   const banner = element('p', 'banner')
   banner.role = 'status'
   const holes = Array.from({ length: SIZE * SIZE }, () => element('i'))
@@ -62,12 +71,9 @@ export function boardView() {
         shown.delete(id)
         tile.remove()
       }
+      if (isOwn) layer.ariaLabel = describe(cells)
       banner.textContent = gameOver ? 'Game Over' : won ? 'You Win!' : ''
       banner.classList.toggle('won', won && !gameOver)
     },
   }
 }
-
-/** A board in words. */
-export const describe = (cells: Cells) =>
-  cells.map(row => row.map(tile => tile?.value ?? 'empty').join(' ')).join(', ')

@@ -2,7 +2,7 @@ import { element, icon } from '#web/frame/dom.ts'
 import { byId, setText } from '../kit/dom.ts'
 import { ownFace } from '../kit/own-face.ts'
 import { maxTile } from './board.ts'
-import { boardView, describe } from './board-view.ts'
+import { boardView } from './board-view.ts'
 import type { Player } from './players.ts'
 
 /** Bots have a face, too: in their colour. */
@@ -15,7 +15,7 @@ export function faceOf({ kind, color }: Player): HTMLElement {
 
 export function buildPlayerColumn(player: Player, face: HTMLElement) {
   const isOwn = player.kind === 'host'
-  const board = boardView()
+  const board = boardView(isOwn)
   const [score, max] = [element('dd', '', '0'), element('dd', '', '0')]
   const figure = (name: string, value: HTMLElement) => element('div', '', element('dt', '', name), value)
   const root = element(
@@ -35,7 +35,6 @@ export function buildPlayerColumn(player: Player, face: HTMLElement) {
     draw() {
       const { state } = player
       board.draw(state)
-      if (isOwn) board.root.ariaLabel = describe(state.cells)
       setText(score, player.score)
       setText(max, maxTile(state.cells))
       root.classList.toggle('over', state.gameOver)

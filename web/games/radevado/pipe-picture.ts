@@ -58,7 +58,7 @@ function drawPipe(surface: Surface, width: number, length: number, lit: boolean)
   }
 }
 
-export interface PipePictures {
+interface PipePictures {
   length: number
   hanging: HTMLCanvasElement
   standing: HTMLCanvasElement

@@ -31,7 +31,7 @@ export const keyOf = (event?: { user_id?: number } | null): PeerKey => event?.us
 /** In the order in which they were first heard. */
 export type Ghosts = Map<PeerKey, Ghost>
 
-export const newGhost = (key: PeerKey, name: string): Ghost => ({
+const newGhost = (key: PeerKey, name: string): Ghost => ({
   ...newBird(),
   name,
   tint: typeof key === 'number' ? TINTS[Math.abs(key) % TINTS.length]! : TINTS[0],

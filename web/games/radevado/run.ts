@@ -3,10 +3,10 @@ import { type Bot, lineUp, think } from './bot.ts'
 import { type Course, layCourse } from './course.ts'
 import { endSilent, type Ghost, type Ghosts, guess } from './rivals.ts'
 
-export type Phase = 'lobby' | 'countdown' | 'playing' | 'spectate' | 'over'
+type Phase = 'lobby' | 'countdown' | 'playing' | 'spectate' | 'over'
 
 /** What happens in a run, for sounds, pulses, pictures and rivals. */
-export interface Happenings {
+interface Happenings {
   flapped: () => void
   passed: () => void
   medal: (medal: Medal) => void

@@ -92,7 +92,6 @@ export function sparks() {
     },
   }
 }
-export type Sparks = ReturnType<typeof sparks>
 
 /** Eight pixels wide. */
 function drawHeart(surface: Surface, x: number, y: number) {

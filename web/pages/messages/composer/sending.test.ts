@@ -45,7 +45,10 @@ const echo = (message: SendMessageRequest) =>
 
 it.each([
   ['before its reply', (message: SendMessageRequest) => echo(message)],
-  ['before its reply, without its name', (message: SendMessageRequest) => echo({ ...message, client_id: undefined })],
+  [
+    'before its reply, without its name',
+    (message: SendMessageRequest) => echo({ ...message, client_id: undefined }),
+  ],
 ])('shows a text once that comes back %s', async (_, comeBack) => {
   answer = message => {
     comeBack(message)

@@ -34,6 +34,8 @@ it.each([
   [`${family}${family}12`, [`[${family}${family}]`, '12']],
   ['', ['']],
 ])('tears no sign of "%s" apart', (text, parts) => {
-  const shown = getMessageContentSegments(text).map(({ type, text }) => (type === 'emoji' ? `[${text}]` : text))
+  const shown = getMessageContentSegments(text).map(({ type, text }) =>
+    type === 'emoji' ? `[${text}]` : text,
+  )
   expect(shown).toEqual(parts)
 })

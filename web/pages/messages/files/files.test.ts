@@ -43,11 +43,13 @@ it('fetches four files at once, in the order in which they were asked for', asyn
 it('fetches a file once, and opens it late only with another press', async () => {
   const { asked, toasts } = openPage(path => (path.endsWith('/5') ? {} : 404))
   const open = vi.spyOn(window, 'open').mockReturnValue(null)
+  const save = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockReturnValue()
   const picture = messageOf(5, 2, ME, { content: 'File: sea.png', message_type: 'file' })
   // JSON is none of the types that are shown.
   expect(await openFileInNewTab(picture)).toBe(true)
   await Promise.all([loadFile(picture), loadFile(picture)])
-  expect([asked, open.mock.calls]).toEqual([['GET /api/messages/file/5'], []])
+  expect(asked).toEqual(['GET /api/messages/file/5'])
+  expect([save.mock.instances.map(({ download }) => download), open.mock.calls]).toEqual([['sea.png'], []])
 
   Object.defineProperty(loadedFile(picture)!, 'bytes', { value: new Blob([], { type: 'image/png' }) })
   vi.stubGlobal('navigator', { userActivation: { isActive: false } })

@@ -1,0 +1,82 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { state } from '../state.ts'
+import { ME, messageOf, openPage, personOf } from '../test-page.ts'
+import { putMessage } from '../timeline/messages.ts'
+import { confirmUnsend, copyMessageText, onMsgReport, onMsgUnsend } from './entries.ts'
+import { placeOfPicker } from './place.ts'
+import { onReactionRemove, onReactionSelect } from './reactions.ts'
+import { isCovered, revealSelfDestructMessage, secondsLeft } from './view-once.ts'
+
+let answer: (path: string) => unknown
+let page: ReturnType<typeof openPage>
+beforeEach(() => {
+  answer = () => ({})
+  page = openPage(path => answer(path))
+  state.selectedConversation = personOf(2)
+  putMessage(messageOf(5, 2, ME, { content: 'Hi', sender_profile_secure_id: 'profile-2' }))
+})
+const message = () => state.currentMessages[0]!
+
+it.each([
+  ['over the upper edge of a message', { left: 60, right: 300, top: 300, bottom: 340 }, false, [60, 256]],
+  ['at the end of an own one', { left: 900, right: 1200, top: 300, bottom: 340 }, true, [920, 256]],
+  ['inside the window', { left: 1200, right: 1290, top: 300, bottom: 340 }, false, [1012, 256]],
+  ['below a message that begins too high', { left: 60, right: 300, top: 51, bottom: 90 }, false, [60, 96]],
+])('puts the reactions %s', (_, box, isOwn, place) => {
+  expect(Object.values(placeOfPicker(box, isOwn, 1300))).toEqual(place)
+})
+
+it('shows the reactions that the service tells', async () => {
+  const reactions = [{ emoji: '🔥', count: 1, user_ids: [ME] }]
+  answer = () => ({ reactions })
+  await onReactionSelect(message(), '🔥')
+  expect(message().reactions).toEqual(reactions)
+  answer = () => 500
+  await onReactionSelect(message(), '👍')
+  await onReactionRemove(message())
+  expect([message().reactions, page.toasts]).toEqual([
+    reactions,
+    ['Could not add reaction. Please try again.'],
+  ])
+})
+
+it('takes a message back once', async () => {
+  answer = () => 500
+  onMsgUnsend(message())
+  await confirmUnsend()
+  answer = () => ({})
+  onMsgUnsend(message())
+  const [first] = [confirmUnsend(), onMsgUnsend(message()), confirmUnsend()]
+  await first
+  expect([state.currentMessages, page.asked]).toEqual([[], Array(2).fill('DELETE /api/messages/delete/5')])
+  expect(page.toasts).toEqual(['Could not unsend message. Please try again.', 'Message unsent'])
+})
+
+it('says that a text was copied only where it was', async () => {
+  vi.stubGlobal('navigator', { clipboard: { writeText: () => Promise.reject(new Error('no')) } })
+  for (const isCopied of [false, true]) {
+    document.execCommand = () => isCopied
+    await copyMessageText(message())
+  }
+  expect(page.toasts).toEqual(['The text could not be copied.', 'Copied'])
+})
+
+it('reports whoever wrote the message', () => {
+  const open = vi.fn()
+  vi.stubGlobal('ReportModal', { open })
+  onMsgReport(message())
+  expect(open).toHaveBeenCalledWith(
+    expect.objectContaining({ profileSecureId: 'profile-2', userNickname: 'Person 2' }),
+  )
+})
+
+it('tells of a look at a picture only once the picture is here', async () => {
+  putMessage({ ...message(), is_self_destruct: true, message_type: 'image' })
+  answer = () => new TypeError('Failed to fetch')
+  await revealSelfDestructMessage(message())
+  expect([isCovered(message()), page.toasts]).toEqual([true, ['Could not open file']])
+  answer = () => ({})
+  await Promise.all([revealSelfDestructMessage(message()), revealSelfDestructMessage(message())])
+  expect(page.asked.slice(1)).toEqual(['GET /api/messages/file/5', 'POST /api/messages/mark-read'])
+  expect([isCovered(message()), message().status, secondsLeft(message())]).toEqual([false, 'read', 30])
+})

@@ -1,0 +1,85 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { formatPartnerLastSeen } from '../conversations/last-seen.ts'
+import { selectConversation } from '../conversations/open.ts'
+import { state } from '../state.ts'
+import { messageOf, openPage, personOf } from '../test-page.ts'
+import { alerts } from './alerts.ts'
+import { askToBlock, blocking, onBlockUndo, submitBlockUser } from './blocking.ts'
+import { moderation, toggleAiModeration } from './moderation.ts'
+import { dismissSafetyStrip, dismissSafetyTips, showSafetyStrip, showSafetyTips } from './risk.ts'
+
+const [ben, cleo] = [personOf(2), personOf(3, { other_profile_secure_id: 'a'.repeat(32) })]
+let answers: Record<string, unknown>
+let page: ReturnType<typeof openPage>
+beforeEach(() => {
+  localStorage.clear()
+  answers = { '/conversations': [ben, cleo] }
+  page = openPage(path => Object.entries(answers).find(([part]) => path.includes(part))?.[1] ?? [])
+  state.conversations = [ben, cleo]
+})
+
+const MINUTE = 60_000
+const DAY = 24 * 60 * MINUTE
+const now = Date.parse('2026-01-12T12:00:00Z')
+it.each([
+  [-MINUTE, 'Active just now'],
+  [MINUTE - 1, 'Active just now'],
+  [MINUTE, 'Active 1m ago'],
+  [DAY - MINUTE, 'Active 23h ago'],
+  [DAY, 'Active yesterday'],
+  [2 * DAY - 1, 'Active yesterday'],
+  [2 * DAY, 'Active 2d ago'],
+  [7 * DAY, 'Active Jan 5'],
+])('%d ms away is "%s"', (age, text) => {
+  expect(formatPartnerLastSeen(new Date(now - age).toISOString(), now)).toBe(text)
+})
+
+it('blocks whom the dialog was opened for, whoever is open by then, and takes it back', async () => {
+  state.selectedConversation = ben
+  askToBlock(ben)
+  state.selectedConversation = cleo
+  await submitBlockUser()
+  blocking.reason = 'Other'
+  answers['/api/block'] = 500
+  await submitBlockUser()
+  expect([blocking.to, page.toasts]).toEqual([ben, ['Could not block user. Please try again.']])
+  answers['/api/block'] = {}
+  await submitBlockUser()
+  expect([state.conversations, state.selectedConversation, blocking.to]).toEqual([[cleo], cleo, null])
+  expect(blocking.blockedUsers.map(({ nickname }) => nickname)).toEqual(['Person 2'])
+  await onBlockUndo()
+  expect([state.conversations, blocking.blockedUsers, blocking.undo]).toEqual([[ben, cleo], [], null])
+})
+
+it('takes all alerts away when they are switched off', async () => {
+  alerts.messageAlerts = { 5: {} as never }
+  answers['/moderation-settings'] = 500
+  await toggleAiModeration()
+  expect([moderation.aiModerationEnabled, Object.keys(alerts.messageAlerts)]).toEqual([true, ['5']])
+  answers['/moderation-settings'] = {}
+  await toggleAiModeration()
+  expect([moderation.aiModerationEnabled, alerts.messageAlerts]).toEqual([false, {}])
+})
+
+it('keeps advice closed for the person for whom it was closed', async () => {
+  answers['/chat-context/'] = { risk_level: 'moderate', banner_text: 'Careful' }
+  const open = async (partner: typeof ben) => {
+    await selectConversation(partner)
+    await new Promise(resolve => setTimeout(resolve))
+    return [showSafetyStrip.value, showSafetyTips.value]
+  }
+  expect(await open(ben)).toEqual([true, true])
+  dismissSafetyStrip()
+  dismissSafetyTips()
+  expect(await open(cleo)).toEqual([true, true])
+  dismissSafetyTips()
+  expect(await open(ben)).toEqual([false, false])
+  expect(Object.keys(localStorage).sort()).toEqual([
+    'safety_strip_v1_2',
+    'safety_tips_dismissed_2',
+    `safety_tips_dismissed_${'a'.repeat(32)}`,
+  ])
+  localStorage.clear()
+  answers['/conversation/'] = [messageOf(1, 3, 1)]
+  expect(await open(cleo)).toEqual([true, false])
+})
