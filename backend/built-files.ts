@@ -15,10 +15,14 @@ const PAGE_POLICY = [
 /** Files whose name changes with their content. */
 const NEVER_CHANGES = /\/assets\/[^/]+-[\w-]{8}\.\w+$/
 
-/** Serves a built tree. Browsers keep what can't change, and ask whether the rest did. */
-export const builtFiles = (root: string) =>
+/**
+ * Serves a built tree. Browsers keep what can't change, and ask whether the rest did. `fileOf` gives the place of an
+ * address that has no file of its own.
+ */
+export const builtFiles = (root: string, fileOf?: (path: string) => string) =>
   serveStatic({
     root,
+    rewriteRequestPath: fileOf,
     onFound(path, http) {
       const { size, mtimeMs } = statSync(path)
       http.header('ETag', `W/"${size}-${Math.floor(mtimeMs)}"`)

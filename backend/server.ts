@@ -10,6 +10,7 @@ import { join } from './files.ts'
 import { type Ask, type Listener, Refusal, type Route, refuse, wrongFields } from './kit.ts'
 import { ports } from './ports.ts'
 import { readToken } from './sessions.ts'
+import { fileOf } from './site-addresses.ts'
 import { World } from './world.ts'
 
 const OUT = process.env.OUT || 'dist'
@@ -89,7 +90,7 @@ export class Backend {
     })
     const trees = {
       app: builtFiles(`${OUT}/app`),
-      site: builtFiles(`${OUT}/site`),
+      site: builtFiles(`${OUT}/site`, fileOf),
       none: (_: Context, next: Next) => next(),
     }
     app.get('*', etag(), (http, next) => trees[tree ?? treeOf(http.req.header('host') ?? '')](http, next))

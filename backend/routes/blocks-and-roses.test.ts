@@ -42,3 +42,26 @@ test('roses cost ten coins each, every tenth none, and are refused without enoug
   expect((await send(5000, 0)).status).toBe(400)
   expect(before - coins()).toBe(187)
 })
+
+test('the week’s ranking is open to everybody, and leaves out who wants to be left out', async () => {
+  const { ask, tokenOf } = await newBackend()
+  const as = await tokenOf('cleo')
+  const page = async (n: number, who?: string) =>
+    (await ask('GET', `/api/roses/leaderboard?page=${n}&limit=20`, undefined, { as: who })).body
+  const [first, second] = [await page(1), await page(2)]
+  expect(first.leaderboard[0]).toMatchObject({
+    rank: 1,
+    display_name: 'Cleo',
+    rose_count: 12,
+    is_rose_king: true,
+  })
+  expect([first.leaderboard.length, second.leaderboard[0].rank]).toEqual([20, 21])
+  expect(first.my_settings).toBeUndefined()
+
+  const change = { show_on_leaderboard: false }
+  expect((await ask('PATCH', '/api/roses/leaderboard/privacy', change)).status).toBe(401)
+  await ask('PATCH', '/api/roses/leaderboard/privacy', change, { as })
+  const now = await page(1, as)
+  expect([now.total, now.my_settings]).toEqual([first.total - 1, change])
+  expect(now.leaderboard[0]).toMatchObject({ rank: 1, is_rose_king: false })
+})

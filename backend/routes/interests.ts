@@ -6,7 +6,18 @@ const more = ['hobbies', 'music_genres', 'movie_genres', 'sports'] as const
 type More = Pick<ProfileInterests, (typeof more)[number]>
 
 /** The lists that only the site's editor has. */
-const moreOf = slot(() => new Map<Person, More>())
+const moreOf = slot(world => {
+  const lists = new Map<Person, More>()
+  const ana = world.find({ nickname: 'ana' })
+  if (ana)
+    lists.set(ana, {
+      hobbies: ['Sketching', 'Pottery'],
+      music_genres: ['Bossa nova', 'Jazz'],
+      movie_genres: ['Comedy'],
+      sports: ['Climbing'],
+    })
+  return lists
+})
 
 export default routes(on => {
   on.get(

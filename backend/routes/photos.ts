@@ -32,7 +32,7 @@ export default routes(on => {
 
   on.post(
     '/api/profile/photos/me',
-    { photo: 'file', is_primary: 'text' },
+    { photo: 'file', is_primary: 'text?' },
     ({ world, me: { profile, profile_secure_id }, body }) => {
       const photos = profile.photos ?? []
       if (!body.photo.type.startsWith('image/')) throw refuse(400, 'This is not a picture.')

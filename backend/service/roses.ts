@@ -22,7 +22,7 @@ export const rosesOf = slot((world): Roses[] => {
   return [
     { from: otto, to: cleo, quantity: 12, at },
     { from: cleo, to: ana, quantity: 5, at },
-    ...some.map(to => ({ from: otto, to, quantity: 1 + (to.user_id % 5), at })),
+    ...some.map(to => ({ from: otto, to, quantity: 1 + ((to.user_id * 7) % 11), at })),
   ]
 })
 

@@ -6,6 +6,8 @@ export interface WebCallManager {
   destroy(): void
   /** True while a call goes on in its floating bubble. */
   isInActiveMinimizedCall?(): boolean
+  /** The call that rings now. */
+  currentIncomingCall?: unknown
 }
 
 declare global {

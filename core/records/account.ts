@@ -52,3 +52,15 @@ export interface AccountDeletionRequest {
   password: string
   reason: string
 }
+
+/** Hides the account until its owner comes back. */
+export interface AccountDeactivationRequest {
+  password: string
+  /** Empty when none was given. */
+  reason: string
+}
+
+/** Where a provider asks whether its account may be linked to this one. */
+export interface OAuthLinkStartReply {
+  authorize_url: string
+}

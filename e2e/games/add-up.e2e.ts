@@ -28,7 +28,10 @@ test('one races a bot by touch, then somebody in another window', async ({ page,
   const before = await board.getAttribute('aria-label')
   const finger = await newFinger(page)
   // One of the two moves every board.
-  for (const to of [[300, 500], [100, 500]] as [number, number][]) {
+  for (const to of [
+    [300, 500],
+    [100, 500],
+  ] as [number, number][]) {
     await finger.drag([200, 500], to)
     await finger.lift()
   }

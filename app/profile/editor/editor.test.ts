@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { effectScope, ref } from 'vue'
 import { tellSessionEnded } from '#core/page/session-end.ts'
+import { choicesWith } from '#core/profile/choices.ts'
 import type { OwnProfile } from '#core/records/profile.ts'
 import { useProfile } from '../../session/useProfile.ts'
-import { choicesWith } from './fields.ts'
 import { changesOf, formOf } from './form.ts'
 import { useProfileEditor } from './useProfileEditor.ts'
 

@@ -1,9 +1,6 @@
+import { type Choice, choicesOf, profileChoices, wantKidsChoices } from '#core/profile/choices.ts'
 import type { OwnProfile } from '#core/records/profile.ts'
 
-export interface Choice {
-  value: string
-  label: string
-}
 interface Field {
   name: keyof OwnProfile
   label: string
@@ -19,10 +16,10 @@ interface Field {
   rows?: number
 }
 
-const choice = (name: keyof OwnProfile, label: string, ...values: string[]): Field => ({
+const choice = (name: keyof typeof profileChoices, label: string): Field => ({
   name,
   label,
-  choices: values.map(value => ({ value, label: value })),
+  choices: choicesOf(profileChoices[name]),
 })
 
 /** What somebody can say about themselves, in the order of the editor. */
@@ -32,7 +29,7 @@ export const sections: { title: string; fields: Field[] }[] = [
     fields: [
       { name: 'nick_name', label: 'Nickname', most: 100, placeholder: 'Your display name', wide: true },
       { name: 'age', label: 'Age', range: [18, 120] },
-      choice('gender', 'Gender', 'Male', 'Female', 'Non-binary', 'Other'),
+      choice('gender', 'Gender'),
       {
         name: 'bio',
         label: 'About Me',
@@ -41,7 +38,7 @@ export const sections: { title: string; fields: Field[] }[] = [
         wide: true,
         rows: 3,
       },
-      choice('looking_for', 'Looking For', 'Serious', 'Casual', 'Marriage', 'Friendship', 'Networking'),
+      choice('looking_for', 'Looking For'),
       { name: 'career', label: 'Career', most: 100, placeholder: 'Your profession' },
     ],
   },
@@ -51,42 +48,20 @@ export const sections: { title: string; fields: Field[] }[] = [
       { name: 'height', label: 'Height (cm)', range: [100, 250], placeholder: '170' },
       { name: 'weight', label: 'Weight (kg)', range: [30, 300], placeholder: '70' },
       { name: 'ethnicity', label: 'Ethnicity', most: 50, placeholder: 'Optional' },
-      choice('body_type', 'Body Type', 'Slim', 'Athletic', 'Average', 'Curvy', 'Muscular', 'Plus-size'),
+      choice('body_type', 'Body Type'),
     ],
   },
   {
     title: 'Life Details',
     fields: [
-      choice(
-        'relationship_status',
-        'Relationship',
-        ...['Single', 'Divorced', 'Widowed', 'Separated', "It's Complicated"],
-      ),
-      choice(
-        'education_level',
-        'Education',
-        ...['High School', 'College', 'Bachelor', 'Master', 'Doctorate', 'Other'],
-      ),
-      choice('has_kids', 'Has Kids', 'No', 'Yes', 'Prefer not to say'),
-      {
-        name: 'want_kids',
-        label: 'Want Kids',
-        choices: [
-          { value: 'true', label: 'Yes' },
-          { value: 'false', label: 'No' },
-        ],
-      },
-      choice('smoking', 'Smoking', 'Never', 'Occasionally', 'Regularly'),
-      choice('drinking', 'Drinking', 'Never', 'Socially', 'Occasionally', 'Regularly'),
+      choice('relationship_status', 'Relationship'),
+      choice('education_level', 'Education'),
+      choice('has_kids', 'Has Kids'),
+      { name: 'want_kids', label: 'Want Kids', choices: wantKidsChoices },
+      choice('smoking', 'Smoking'),
+      choice('drinking', 'Drinking'),
       { name: 'religion', label: 'Religion', most: 50, placeholder: 'Optional' },
       { name: 'language', label: 'Language', most: 50, placeholder: 'English' },
     ],
   },
-]
-
-/** Somebody may have chosen elsewhere what isn't offered here: that stays one of the choices. */
-export const choicesWith = (choices: Choice[], stored = ''): Choice[] => [
-  { value: '', label: 'Select' },
-  ...choices,
-  ...(stored && !choices.some(({ value }) => value === stored) ? [{ value: stored, label: stored }] : []),
 ]

@@ -1,4 +1,4 @@
-import { asNumber, MOST, type OwnScore, pointsBetween, type ScorePart } from './record.ts'
+import { asNumber, gainOf, MOST, type OwnScore, type ScorePart } from '#core/trust/own-score.ts'
 
 export interface ScoreItem {
   label: string
@@ -135,10 +135,8 @@ const improvements: Omit<Improvement, 'gain'>[] = [
 
 /** What can still raise the score, the biggest gain first. */
 export function improvementsOf(own: OwnScore | null): Improvement[] {
-  const gain = (part: ScorePart) =>
-    Math.max(0, pointsBetween(asNumber(own?.details[part].total), own?.most[part] ?? MOST[part]))
   return improvements
-    .map(row => ({ ...row, gain: gain(row.key) }))
+    .map(row => ({ ...row, gain: gainOf(own, row.key) }))
     .filter(row => row.gain > 0)
     .sort((a, b) => b.gain - a.gain)
 }

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
+import { pointsBetween, progressOf, readScore } from '#core/trust/own-score.ts'
 import { categoriesOf, improvementsOf, isBeginner } from './breakdown.ts'
-import { addBadges, newSteps, pointsBetween, progressOf, readScore, readStatus } from './record.ts'
+import { addBadges, newSteps, readStatus } from './record.ts'
 import { adviceFor, markOf, nextCheck } from './steps.ts'
 
 const marks = (steps: ReturnType<typeof newSteps>) =>

@@ -1,8 +1,9 @@
 import { computed, ref, shallowRef } from 'vue'
 import type { TrustHistoryEntry } from '#core/records/trust.ts'
+import { type OwnScore, readScore } from '#core/trust/own-score.ts'
 import { fetchOwnScore, fetchOwnVerification, fetchTrustHistory } from '../api.ts'
 import { categoriesOf } from './breakdown.ts'
-import { addBadges, newSteps, type OwnScore, readHistory, readScore, readStatus } from './record.ts'
+import { addBadges, newSteps, readHistory, readStatus } from './record.ts'
 
 /** Where the signed-in person stands, and what the score is made of. */
 export function useTrustCenter() {

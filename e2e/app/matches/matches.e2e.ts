@@ -36,8 +36,8 @@ test('somebody answers a like, gives a flower and begins to write', async ({ pag
   await expect(card('Cleo').getByRole('img', { name: 'Online now' })).toBeVisible()
 
   await card('Cleo').getByRole('button', { name: 'Send gift' }).click()
-  const flowers = page.getByRole('dialog', { name: /Cleo/ })
-  await flowers.getByRole('button', { name: /Rose/ }).first().click()
+  const flowers = page.getByRole('dialog', { name: 'Send a Gift' })
+  await flowers.getByRole('button', { name: /^Rose/ }).click()
   await flowers.getByRole('button', { name: /^Send/ }).click()
   await expect(card('Cleo').getByRole('img', { name: /flower.* received/ })).toBeVisible()
 

@@ -77,7 +77,8 @@ test('the badges are live, and right again after the connection was lost', async
 }) => {
   const emit = (event: string, payload = {}) => local.post('/local/emit', { to: 'ana', event, payload })
   await startAs('ana', page, context, local)
-  await emit('unread_count', { unread_count: 99 })
+  // Two invitations wait, too.
+  await emit('unread_count', { unread_count: 97 })
   await expect(tab(page, 'Inbox, 99 unread')).toContainText('99')
   const times = async (path: string) => (await local.asked(path)).length
   const pending = '/api/games/findme/invites/pending'

@@ -58,7 +58,7 @@ test('somebody sends their voice, a picture, a GIF and a gift, and takes a word 
   await press(page, 'Unsend')
   await expect(message(page, 'For you')).toHaveCount(0)
   expect(await local.get('/local/messages?of=ana&with=ben')).not.toContain('For you 😊🌹')
-  expect(await barriers(page)).toEqual([])
+  expect(await barriers(page, 'main')).toEqual([])
   expect(wrong).toEqual([])
 })
 
@@ -92,7 +92,7 @@ test('somebody answers a date, is safe from a file that is a page, and blocks it
   })
   await press(page, 'Why is this flagged?')
   await expect(page.getByRole('region', { name: 'This message asks for money' })).toContainText('Account:')
-  expect(await barriers(page)).toEqual([])
+  expect(await barriers(page, 'main')).toEqual([])
   await press(page, 'Chat options')
   await choose(page, 'Block Ben')
   await press(page, 'Scammer')

@@ -31,7 +31,7 @@ export function boardView(isOwn: boolean) {
   const root = element('div', 'board', ...holes, layer, banner)
   const shown = new Map<number, HTMLElement>()
 
-  /** The two tiles of a merge glide together under the new one. */
+  /** On the own board the two tiles of a merge glide together under the new one. */
   function melt(tile: Tile, x: number, y: number) {
     for (const id of tile.madeOf ?? []) {
       const old = shown.get(id ?? 0)
@@ -45,7 +45,7 @@ export function boardView(isOwn: boolean) {
 
   function drawTile(tile: Tile, x: number, y: number) {
     tile.id ??= nextId()
-    melt(tile, x, y)
+    if (isOwn) melt(tile, x, y)
     const look = `tile ${tileClass(tile.value)}`
     let drawn = shown.get(tile.id)
     if (drawn) drawn.className = look

@@ -37,11 +37,10 @@ function racer(name: string, color: string) {
 }
 
 /** Pixels of the name's tiles and of the boards' cells. */
-function layout({ width, free }: Stage) {
-  const onDesk = free.width < width
-  const name = Math.min((free.width - 76) / 3, 0.235 * free.height, onDesk ? 150 : 86)
+function layout({ free }: Stage) {
+  const name = Math.min((free.width - 76) / 3, 0.22 * free.height, 150)
   const left = free.height - 2 * name - 2 * LINES - EDGES - FADE - 12
-  const cell = Math.min(left / 4, (free.width / 2 - 40) / 4, onDesk ? 60 : 34)
+  const cell = Math.min(left / 4, (free.width / 2 - 40) / 4, 60)
   return { name: Math.floor(name), cell: Math.floor(cell) }
 }
 

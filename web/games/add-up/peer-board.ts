@@ -13,7 +13,9 @@ const isTile = (value: number) => value >= 2 && value <= HIGHEST && Number.isInt
  */
 export function readCells(given: unknown, before: Cells): Cells | null {
   if (!isFour(given) || !given.every(isFour)) return null
-  const values = given.map(row => row.map(cell => (cell === null ? null : num((cell as Tile | undefined)?.value))))
+  const values = given.map(row =>
+    row.map(cell => (cell === null ? null : num((cell as Tile | undefined)?.value))),
+  )
   if (!values.flat().every(value => value === null || isTile(value))) return null
   return values.map((row, y) =>
     row.map((value, x) => {

@@ -1,5 +1,13 @@
 import type { GamePlayer } from '#core/globals/games.ts'
-import { type Cells, emptyCells, maxTile, movesAvailable, type Slide, slide, spawnRandomTile } from './board.ts'
+import {
+  type Cells,
+  emptyCells,
+  maxTile,
+  movesAvailable,
+  type Slide,
+  slide,
+  spawnRandomTile,
+} from './board.ts'
 
 /** From here on a board is won. */
 const GOAL = 2048

@@ -97,7 +97,8 @@ export function drawShop(surface: Surface, width: number, height: number, { unit
   const tile = 2.4 * unit
   surface.beginPath()
   for (let y = (floor % tile) - tile; y < floor; y += tile)
-    for (let x = -tile / 2; x < width; x += tile) surface.roundRect(x + 2, y + 2, tile - 4, tile - 4, 0.2 * tile)
+    for (let x = -tile / 2; x < width; x += tile)
+      surface.roundRect(x + 2, y + 2, tile - 4, tile - 4, 0.2 * tile)
   surface.stroke()
   for (let y = floor; y > 0; y -= 5 * unit) drawShelf(surface, width, y, unit, random)
   surface.fillStyle = fade(air, far)

@@ -50,7 +50,12 @@ test('the other page can’t break this one: only a true board and true numbers 
   expect([peer.score, two!.value, large!.value]).toEqual([300, 2, 1024])
   const bad = [
     ...['x', [row], [row, row, row], [[null], row, row, row], [row, row, row, 'abcd']],
-    ...['a b', 3, 0, -2, 2.5, 1e300, {}, undefined].map(value => [row, row, row, [{ value }, null, null, null]]),
+    ...['a b', 3, 0, -2, 2.5, 1e300, {}, undefined].map(value => [
+      row,
+      row,
+      row,
+      [{ value }, null, null, null],
+    ]),
   ]
   for (const cells of bad) hear.Score!({ score: 300, meta: meta({ cells, won: 'yes' }) })
   expect(peer.state).toMatchObject({ won: false, gameOver: false })
@@ -148,8 +153,10 @@ test('who is refused learns why', () => {
   const { hear, toasts } = openMatch()
   for (const reason of ['match_expired', 'already_in_match', 'not_a_player']) hear.Blocked!({ reason })
   expect(toasts).toEqual(
-    ['This match has already ended.', 'You already have another match open.', 'Could not join the match.'].map(
-      text => `${text} Returning to games…`,
-    ),
+    [
+      'This match has already ended.',
+      'You already have another match open.',
+      'Could not join the match.',
+    ].map(text => `${text} Returning to games…`),
   )
 })

@@ -1,6 +1,6 @@
 import type { GameLobby } from '#core/globals/games.ts'
-import type { MatchBlockedEvent } from '#core/records/games.ts'
 import type { ToastType } from '#core/globals/interface.ts'
+import type { MatchBlockedEvent } from '#core/records/games.ts'
 import { face, fillFace } from '../kit/faces.ts'
 import { readScore } from '../kit/numbers.ts'
 import { readPeer, unknownPeer } from '../runtime/versus/peer.ts'

@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
+import { dayOf } from '#core/dates/days.ts'
 import type { RoseLeaderboardEntry } from '#core/records/roses.ts'
-import { calendarDay } from '#core/time/calendar-day.ts'
 import { fetchLeaderboard, PAGE_SIZE } from './api.ts'
 
 const initial = () => ({
@@ -22,7 +22,8 @@ export function resetRanking() {
   Object.assign(ranking, initial())
 }
 
-const dayName = (day: string) => calendarDay(day).toLocaleDateString([], { month: 'short', day: 'numeric' })
+const dayName = (day: string) =>
+  dayOf(day.slice(0, 10)).toLocaleDateString([], { month: 'short', day: 'numeric' })
 
 export async function loadPage(page: number) {
   wanted = page

@@ -1,0 +1,59 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from '../../kit/fixtures.ts'
+import { place, startAs } from '../../kit/page-state.ts'
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
+
+test('an invitation becomes a date, which goes into a calendar and is called off', async ({
+  page,
+  context,
+  local,
+}) => {
+  await startAs('ana', page, context, local, '/#/inbox?tab=dates')
+  const cards = page.getByRole('article')
+  await cards.filter({ hasText: 'Cleo' }).getByRole('button', { name: 'Review & Accept' }).click()
+  const sheet = page.getByRole('dialog', { name: 'Date Invitation' })
+  const yes = sheet.getByRole('button', { name: 'Accept Invitation' })
+  await expect(yes).toBeDisabled()
+  await sheet.getByRole('button', { name: '8:00 PM' }).click()
+  await sheet.getByRole('button', { name: 'Two Left Feet' }).click()
+  await yes.click()
+  await expect(cards.filter({ hasText: 'Cleo' })).toHaveCount(0)
+
+  await button(page, /^Upcoming/).click()
+  const date = cards.filter({ hasText: 'Cleo' })
+  await expect(date).toContainText('8:00 PM')
+  const download = page.waitForEvent('download')
+  await date.getByRole('button', { name: 'Download .ics' }).click()
+  expect((await download).suggestedFilename()).toMatch(/\.ics$/)
+  await date.getByRole('button', { name: 'Cancel Date' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Cancel Date' }).click()
+  await expect(date).toHaveCount(0)
+
+  await button(page, /^History/).click()
+  await expect(cards.filter({ hasText: '8:00 PM' })).toContainText('Cancelled')
+  await cards.filter({ hasText: 'Theo' }).getByRole('button', { name: 'Rate This Date' }).click()
+  await button(page, 'Rate 4 stars').click()
+  await button(page, 'Submit').click()
+  await expect(button(page, 'Rate This Date')).toHaveCount(0)
+})
+
+test('a call for help says that it is not through yet, and when it is', async ({ page, context, local }) => {
+  await startAs('ana', page, context, local, '/#/inbox?tab=dates')
+  await button(page, /^Upcoming/).click()
+  await page.getByRole('button', { name: /^Ben photo/ }).click()
+  await expect.poll(() => place(page)).toBe('#/schedule/3')
+  await button(page, "I've shared my location with a friend").click()
+  await expect(button(page, 'Check both items above')).toBeDisabled()
+  await button(page, "I'm meeting in a public place").click()
+  await button(page, 'Complete Safety Check').click()
+  await expect(page.getByText('Safety check complete! Stay safe. +2 trust score!')).toBeVisible()
+
+  await context.setOffline(true)
+  await button(page, 'Discreet Help').click()
+  await expect(button(page, /^Could not send help request/)).toBeVisible({ timeout: 15_000 })
+  await context.setOffline(false)
+  await expect(button(page, 'Help request sent — stay safe')).toBeDisabled({ timeout: 15_000 })
+  const [call] = await local.asked('/api/schedule/scheduled/3/discreet-help')
+  expect(call?.body).toMatchObject({ location_context: { name: 'Boathouse' } })
+})

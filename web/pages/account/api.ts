@@ -1,0 +1,33 @@
+import type {
+  AccountDeactivationRequest,
+  ActivityLogEntry,
+  DataExport,
+  MfaSettingRequest,
+  OAuthLinkStartReply,
+  PasswordChangeRequest,
+} from '#core/records/account.ts'
+import { ask, askToStay } from '#web/settings/ask.ts'
+import type { LinkedProvider } from './account.ts'
+
+const jsonOf = async <T>(asked: Promise<Response>): Promise<T> => (await asked).json()
+
+export const changePassword = (request: PasswordChangeRequest) =>
+  ask('PUT', '/api/account/change-password', request)
+export const setSecondFactor = (request: MfaSettingRequest) => ask('PUT', '/api/account/mfa', request)
+
+export const startLink = (provider: LinkedProvider) =>
+  jsonOf<OAuthLinkStartReply>(ask('GET', `/api/account/oauth/${provider}/authorize`))
+export const removeLink = (provider: LinkedProvider) => ask('DELETE', `/api/account/oauth/${provider}`)
+
+export const fetchOwnData = () => jsonOf<DataExport>(ask('GET', '/api/account/download-data'))
+export async function fetchActivity(): Promise<ActivityLogEntry[]> {
+  const reply = await jsonOf<{ events?: ActivityLogEntry[] } | null>(
+    ask('GET', '/api/account/activity-log?limit=50'),
+  )
+  return reply?.events ?? []
+}
+export const endOtherSessions = () => ask('POST', '/api/account/logout-all-devices')
+
+export const deactivate = (request: AccountDeactivationRequest) =>
+  ask('PUT', '/api/account/deactivate', request)
+export const deleteAccount = (password: string) => askToStay('DELETE', '/api/account/delete', { password })

@@ -1,0 +1,53 @@
+import type { ProfileInterests } from '#core/records/profile.ts'
+import { fetchInterests } from '../api.ts'
+import { type InterestList, state } from '../state.ts'
+
+export const interestLists: { type: InterestList; label: string; icon: string }[] = [
+  { type: 'interests', label: 'Interests', icon: 'interests' },
+  { type: 'hobbies', label: 'Hobbies', icon: 'palette' },
+  { type: 'music_genres', label: 'Music', icon: 'music_note' },
+  { type: 'movie_genres', label: 'Movies', icon: 'movie' },
+  { type: 'sports', label: 'Sports', icon: 'sports_tennis' },
+]
+
+export async function loadInterests() {
+  state.interestsLoading = true
+  try {
+    const reply = await fetchInterests()
+    if (!reply.ok) return
+    state.userInterests = (await reply.json()) as ProfileInterests
+    state.interestsKnown = true
+    state.interestsEdited = false
+  } catch (error) {
+    console.error('Failed to load interests:', error)
+  } finally {
+    state.interestsLoading = false
+  }
+}
+
+/** Exactly the lists, without what else came with them. */
+export const listsOf = (record: Partial<ProfileInterests>) =>
+  Object.fromEntries(interestLists.map(({ type }) => [type, [...(record[type] ?? [])]])) as Pick<
+    ProfileInterests,
+    InterestList
+  >
+
+export function addInterest(type: InterestList) {
+  const name = state.newInterest.trim()
+  if (!name) return
+  state.userInterests[type] ??= []
+  const list = state.userInterests[type]
+  if (!list.includes(name)) {
+    list.push(name)
+    state.interestsEdited = true
+  }
+  state.newInterest = ''
+}
+
+export function removeInterest(type: InterestList, interest: string) {
+  const list = state.userInterests[type] ?? []
+  const place = list.indexOf(interest)
+  if (place < 0) return
+  list.splice(place, 1)
+  state.interestsEdited = true
+}

@@ -1,0 +1,77 @@
+import { shortText } from '#core/errors/short-text.ts'
+import { useToast } from '#ui/useToast.ts'
+import { isUnanswered } from '#web/session/renew.ts'
+import { sendInterests, sendProfile } from '../api.ts'
+import { tellProfileChanged, updateCompleteness } from '../changed.ts'
+import { state } from '../state.ts'
+import { profileOf } from './form.ts'
+import { addInterest, listsOf, loadInterests } from './interests.ts'
+
+const SAVED = 'Profile updated successfully!'
+/** Milliseconds that the page says so. */
+const PRAISE = 3000
+
+function fail(text: string) {
+  state.profileError = text
+  useToast().show(text, 'error')
+}
+
+/** Each field that was refused has an entry with its own words. */
+function wordsOf(detail: unknown) {
+  return Array.isArray(detail) ? detail.map(entry => entry?.msg ?? '').join(' ') : detail
+}
+
+/** Whether it was taken; a session that is over leads to the sign-in. */
+async function taken(
+  request: Promise<Response>,
+  refused: string,
+  read: (detail: unknown) => unknown = detail => detail,
+) {
+  const began = Date.now()
+  const reply = await request
+  if (reply.ok) return true
+  if (reply.status === 401) {
+    // The session may still be good: what was typed stays.
+    if (isUnanswered(began)) throw new Error('The session could not be renewed')
+    if (window.NavigationUtils) window.NavigationUtils.redirectToLogin()
+    else location.href = `${location.origin}/auth/login/`
+    return false
+  }
+  const body: { detail?: unknown } | null = await reply.json().catch(() => null)
+  fail(shortText(read(body?.detail), refused))
+  return false
+}
+
+let praise: ReturnType<typeof setTimeout> | undefined
+
+export async function saveProfile() {
+  if (state.profileSaving || !state.isFilled) return
+  state.profileSaving = true
+  state.profileError = state.profileSuccess = ''
+  // A word that stands in the input was meant to be one of them.
+  if (state.showAddInterest) addInterest(state.showAddInterest)
+  const sent = { ...state.profileForm }
+  try {
+    if (!(await taken(sendProfile(profileOf(sent)), 'Failed to save profile', wordsOf))) return
+    // Lists that could not be read can't have been changed here either, and empty ones would wipe them.
+    if (!state.interestsKnown) await loadInterests()
+    if (state.interestsKnown) {
+      const lists = listsOf(state.userInterests)
+      if (!(await taken(sendInterests(lists), 'Failed to save interests'))) return
+      state.interestsEdited = JSON.stringify(lists) !== JSON.stringify(listsOf(state.userInterests))
+    }
+    state.profileSuccess = SAVED
+    state.snapshot = sent
+    tellProfileChanged()
+    await updateCompleteness()
+    useToast().show(SAVED, 'success')
+    clearTimeout(praise)
+    praise = setTimeout(() => {
+      state.profileSuccess = ''
+    }, PRAISE)
+  } catch {
+    fail('Network error. Please try again.')
+  } finally {
+    state.profileSaving = false
+  }
+}

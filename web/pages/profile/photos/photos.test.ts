@@ -1,0 +1,92 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { resetState, state } from '../state.ts'
+import { handleLightboxKeydown, lightbox, openPhotoEditor, wireLightbox } from './lightbox.ts'
+import { LARGEST_PICTURE, primaryPhoto, secondaryPhotos, uploadPhoto } from './photos.ts'
+
+const photosOf = (count: number, primary = 1) =>
+  Array.from({ length: count }, (_, n) => ({
+    id: n + 1,
+    photo_url: `/${n + 1}`,
+    is_primary: n + 1 === primary,
+  }))
+const toasts: unknown[][] = []
+const backend = vi.fn()
+const confirm = vi.fn()
+
+beforeEach(() => {
+  resetState()
+  toasts.length = 0
+  const show = (...given: unknown[]) => toasts.push(given)
+  vi.stubGlobal('ToastUtils', { show, showOnce: show })
+  vi.stubGlobal('DialogUtils', { confirm: confirm.mockReset() })
+  backend.mockReset().mockImplementation(async () => new Response(JSON.stringify({ photos: photosOf(2) })))
+  vi.stubGlobal('fetch', backend)
+})
+
+test('the page shows the main photo and five more', () => {
+  state.userPhotos = photosOf(7, 3)
+  expect([primaryPhoto.value?.id, secondaryPhotos.value.map(({ id }) => id)]).toEqual([3, [1, 2, 4, 5, 6]])
+  state.userPhotos = photosOf(2, 0)
+  expect(primaryPhoto.value?.id).toBe(1)
+})
+
+const chosen = (type: string, size: number) => {
+  const file = new File(['x'], 'me', { type })
+  Object.defineProperty(file, 'size', { value: size })
+  return { target: { files: [file], value: 'me' } } as unknown as Event & { target: { value: string } }
+}
+test.each([
+  ['text/plain', 9, null, 'Please select a valid image file'],
+  ['image/png', LARGEST_PICTURE + 1, null, 'Image must be smaller than 5MB'],
+  ['image/png', LARGEST_PICTURE, null, 'Photo uploaded successfully!', 2000],
+  ['image/png', LARGEST_PICTURE, '/parties/', 'Photo added successfully!', 4000],
+])(
+  'a file of type %s and %s bytes, sent here from %s',
+  async (type, size, gateReturnTo, text, duration?: number) => {
+    Object.assign(state, { gateReturnTo, showPhotoRequiredBanner: true })
+    const event = chosen(type, size)
+    await uploadPhoto(event)
+    expect(toasts.at(-1)).toEqual([text, duration ? 'success' : 'error', duration])
+    expect([event.target.value, state.photoUploading, state.showPhotoRequiredBanner]).toEqual([
+      '',
+      false,
+      !duration,
+    ])
+    expect(backend.mock.calls.length > 0).toBe(!!duration)
+  },
+)
+
+test('the lightbox goes round, and closes before it asks', async () => {
+  document.body.innerHTML = `<div id="profile-photo-lightbox" class="hidden"><img id="lightbox-image">
+    <p id="lightbox-counter"></p><button id="lightbox-next-btn"></button><button id="lightbox-set-primary-btn"></button>
+    <button id="lightbox-delete-btn"></button></div>`
+  const find = (id: string) => document.getElementById(id)!
+  const press = (key: string) => handleLightboxKeydown(new KeyboardEvent('keydown', { key }))
+  wireLightbox()
+  state.userPhotos = photosOf(3)
+  press('ArrowLeft')
+  expect(lightbox.lightboxOpen).toBe(false)
+  openPhotoEditor(state.userPhotos[0])
+  press('ArrowLeft')
+  expect([find('lightbox-counter').textContent, lightbox.lightboxPhoto?.id]).toEqual(['3 / 3', 3])
+  expect(find('lightbox-set-primary-btn').classList.contains('hidden')).toBe(false)
+  press('ArrowRight')
+  expect(find('lightbox-counter').textContent).toBe('1 / 3')
+
+  confirm.mockRejectedValue(false)
+  find('lightbox-delete-btn').click()
+  expect([lightbox.lightboxOpen, find('profile-photo-lightbox').classList.contains('hidden')]).toEqual([
+    false,
+    true,
+  ])
+  await vi.waitFor(() => expect(confirm).toHaveBeenCalledOnce())
+  expect(backend).not.toHaveBeenCalled()
+
+  state.userPhotos = photosOf(1)
+  openPhotoEditor(state.userPhotos[0])
+  press('ArrowRight')
+  expect([find('lightbox-counter').textContent, find('lightbox-next-btn').className]).toEqual([
+    '1 / 1',
+    'hidden',
+  ])
+})

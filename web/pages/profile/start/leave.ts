@@ -1,0 +1,9 @@
+import { goTo } from '#web/navigation/go-to.ts'
+import { state } from '../state.ts'
+
+/** The address says by itself which action goes on there. */
+export function returnToGate() {
+  if (state.gateReturnTo) location.href = state.gateReturnTo
+}
+
+export const goToVerification = () => goTo('account')

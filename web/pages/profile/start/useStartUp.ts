@@ -1,0 +1,73 @@
+import { onUnmounted } from 'vue'
+import { useIsLeft } from '#ui/useIsLeft.ts'
+import { useLater } from '#ui/useLater.ts'
+import { useWindowEvent } from '#ui/useWindowEvent.ts'
+import { storedToken } from '#web/session/tokens.ts'
+import { tellHeader } from '../changed.ts'
+import { isEdited, populateProfileForm } from '../form/form.ts'
+import { loadInterests } from '../form/interests.ts'
+import { closeLightbox, handleLightboxKeydown, wireLightbox } from '../photos/lightbox.ts'
+import { loadPhotos, updateCachedPhotos } from '../photos/photos.ts'
+import { state } from '../state.ts'
+import { closeSamplePicker } from '../visual/visual.ts'
+
+/** Milliseconds until the page has been laid out. */
+const LAID_OUT = 400
+
+export function useStartUp() {
+  const later = useLater()
+  const isLeft = useIsLeft()
+  const showPhotos = () =>
+    later(() => {
+      document.getElementById('photos-section')?.scrollIntoView({ behavior: 'smooth', block: 'start' })
+    }, LAID_OUT)
+
+  async function start() {
+    const profile = await window.ProfileCache?.ensureAuthenticated()
+    if (!profile || isLeft()) return
+    populateProfileForm(profile)
+    await Promise.allSettled([
+      window.HeaderComponent?.ensureLoaded(),
+      loadInterests(),
+      loadPhotos(),
+      window.FeatureGates?.ensureLoaded(),
+    ])
+    if (isLeft()) return
+    state.completenessPct = window.FeatureGates?.profileCompletenessPct
+    if (state.userPhotos.length && window.ProfileCache) {
+      await updateCachedPhotos()
+      tellHeader()
+    }
+    const query = new URLSearchParams(location.search)
+    if (query.get('require_photo') === '1') {
+      state.showPhotoRequiredBanner = true
+      showPhotos()
+    }
+    const returnTo = query.get('returnTo')
+    if (returnTo && window.NavigationUtils?.isSafeRedirectUrl?.(returnTo)) {
+      state.gateReturnTo = returnTo
+      state.gateResumeAction = query.get('resumeAction')
+      state.showGateReturnBanner = true
+      showPhotos()
+    }
+    wireLightbox()
+  }
+
+  async function startAgain() {
+    state.loading = true
+    await start().catch(error => console.error('Profile page init error:', error))
+    state.loading = false
+  }
+  void startAgain()
+
+  useWindowEvent('keydown', handleLightboxKeydown)
+  // What was typed isn't lost by a slip. Whoever has signed out goes without a question.
+  useWindowEvent('beforeunload', event => {
+    if (isEdited.value && storedToken()) event.preventDefault()
+  })
+  onUnmounted(() => {
+    closeLightbox()
+    closeSamplePicker()
+  })
+  return { startAgain }
+}
