@@ -9,13 +9,17 @@ import { Connections } from './connections.ts'
 import { join } from './files.ts'
 import { type Ask, type Listener, Refusal, type Route, refuse, wrongFields } from './kit.ts'
 import { ports } from './ports.ts'
-import { readToken } from './sessions.ts'
-import { fileOf } from './site-addresses.ts'
+import { readCookie, readToken } from './sessions.ts'
+import { cookieFrom } from './sign-in.ts'
+import { fileOf, movedTo } from './site-addresses.ts'
 import { World } from './world.ts'
 
 const OUT = process.env.OUT || 'dist'
 /** For how many seconds a browser remembers which requests another origin may send: as long as any does. */
 const PREFLIGHT_AGE = 7200
+
+/** Whoever joins in steps has no token yet: for these the cookie is enough. */
+const CHECKS = /^\/api\/(auth\/liveness|auth\/verify-id|verify|consent)(\/|$)/
 
 export type Tree = keyof typeof ports
 
@@ -88,9 +92,13 @@ export class Backend {
       console.warn(`[backend] ${http.req.method} ${http.req.path}: no such address`)
       return http.json({ detail: 'Not Found' }, 404)
     })
+    const site = builtFiles(`${OUT}/site`, fileOf)
     const trees = {
       app: builtFiles(`${OUT}/app`),
-      site: builtFiles(`${OUT}/site`, fileOf),
+      site: (http: Context, next: Next) => {
+        const elsewhere = movedTo(http.req.path, new URL(http.req.url).search)
+        return elsewhere ? Promise.resolve(http.redirect(elsewhere)) : site(http, next)
+      },
       none: (_: Context, next: Next) => next(),
     }
     app.get('*', etag(), (http, next) => trees[tree ?? treeOf(http.req.header('host') ?? '')](http, next))
@@ -111,7 +119,8 @@ export class Backend {
       body = await readBody(http)
       const token = http.req.header('authorization')?.replace(/^Bearer /, '')
       try {
-        person = readToken(world, token).person
+        const cookie = !token && CHECKS.test(route.path) && cookieFrom({ http, origin: originOf(http) })
+        person = cookie ? readCookie(world, cookie) : readToken(world, token).person
       } catch (error) {
         if (!route.open && set?.status === undefined) throw error
       }

@@ -103,12 +103,17 @@ export function renewSession(world: World, refreshToken: string): Tokens {
   return tokensFor(world, session)
 }
 
-/** New tokens for a browser that has nothing but its cookie left. */
-export function restoreSession(world: World, cookie: string | undefined): Tokens {
+function sessionOfCookie(world: World, cookie: string | undefined): Session {
   const session = cookie && current(world, kept => kept.cookie === cookie)
   if (!session) throw refuse(401, 'No persistent session')
-  return tokensFor(world, session)
+  return session
 }
+export const readCookie = (world: World, cookie: string | undefined): Person =>
+  world.find({ user_id: sessionOfCookie(world, cookie).userId })!
+
+/** New tokens for a browser that has nothing but its cookie left. */
+export const restoreSession = (world: World, cookie: string | undefined): Tokens =>
+  tokensFor(world, sessionOfCookie(world, cookie))
 
 export function endSession(world: World, which: { id?: string; cookie?: string }) {
   for (const session of [...sessionsOf(world).values()])

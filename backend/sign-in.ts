@@ -3,7 +3,7 @@ import type { Ask } from './kit.ts'
 import { cookieOf, endSession, SESSION_SECONDS, startSession, type Tokens } from './sessions.ts'
 import type { Person } from './world.ts'
 
-const OPTIONS = { path: '/api/auth', httpOnly: true, sameSite: 'Lax' } as const
+const OPTIONS = { path: '/api', httpOnly: true, sameSite: 'Lax' } as const
 
 /** Browsers share cookies between the ports of one host, so the asking page's origin is part of the name. */
 const nameFor = (origin: string) =>
@@ -15,6 +15,7 @@ export function signIn(
   person: Person,
 ): Tokens {
   const tokens = startSession(world, person)
+  person.isAway = false
   setCookie(http, nameFor(origin), cookieOf(world, person) ?? '', { ...OPTIONS, maxAge: SESSION_SECONDS })
   return tokens
 }

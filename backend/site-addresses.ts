@@ -3,3 +3,15 @@ const SOMEBODY = /^\/profile\/(view\/)?[0-9a-f]{32}\/?$/i
 
 /** Where the site's page for an address lies. The README names the same for a deployment. */
 export const fileOf = (path: string): string => (SOMEBODY.test(path) ? '/profile/view/index.html' : path)
+
+const CHAT = /^\/chat\/[^/]+\/([^/]+)\/?$/
+/** Screens that only the phone app has. */
+const IN_THE_APP =
+  /^\/(inbox|search|call-history|create-party|findme|party\/[^/]+|schedule\/[^/]+|explorer\/[^/]+|live\/new(\/[^/]+)?)\/?$/
+
+/** Where the site leads somebody who asks for an address of the app; nowhere for its own. */
+export function movedTo(path: string, query: string): string | undefined {
+  const person = path.match(CHAT)?.[1]
+  if (person) return `/messages/?with=${person}`
+  if (IN_THE_APP.test(path)) return `/get-app/?next=${encodeURIComponent(path + query)}`
+}

@@ -17,6 +17,8 @@ export interface Person {
   crowd: boolean
   /** Has deleted the account: what others did with them still leads here. */
   isGone?: boolean
+  /** Has deactivated the account: nobody finds them until they sign in again. */
+  isAway?: boolean
   /** The part of town where the person lives. */
   place: string | null
   /** From what the person's photos are drawn. */

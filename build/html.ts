@@ -22,9 +22,20 @@ export function pageHtml({ page, folder, js, css, kind }: PageEntry, has: (path:
   const bodyFile = `${folder}/body.html`
   const mount = page.mount ?? 'app'
   const body = existsSync(bodyFile) ? readFileSync(bodyFile, 'utf8').trim() : `<div id="${mount}"></div>`
-  const wanted = [...moduleSets[page.modules], ...(page.moreModules ?? [])]
+  const step = page.registrationStep
+  const wanted = [
+    ...moduleSets[page.modules],
+    ...(page.moreModules ?? []),
+    ...(step ? ['shared/components/registration-progress'] : []),
+  ]
   const hasHeader = page.header !== false && wanted.includes(HEADER)
-  const sheets = ['css/site', css, ...wanted.map(path => `css/${path.split('/').pop()}`)]
+  const sheets = [
+    'css/site',
+    css,
+    ...(page.sheets ?? []),
+    ...(step ? ['css/register-progress'] : []),
+    ...wanted.map(path => `css/${path.split('/').pop()}`),
+  ]
   const scripts = (paths: string[]) =>
     paths
       .filter(path => has(`${path}.js`))
@@ -58,7 +69,7 @@ ${[...new Set(sheets)]
   .join('\n')}
 ${hasHeader ? '<link rel="preload" href="/components/header.html" as="fetch" crossorigin>\n' : ''}${inHead ? modules : ''}
 </head>
-<body class="${page.bodyClass ?? 'bg-page text-ink font-display'}">
+<body class="${page.bodyClass ?? 'bg-page text-ink font-display'}"${step ? ` data-reg-step="${step}"` : ''}>
 ${hasHeader ? '<div id="app-header-container"></div>\n' : ''}${body}
 ${inHead ? '' : modules}
 ${scripts([js])}

@@ -40,6 +40,8 @@ export function mistakesIn(
   for (const { page, folder, js, css } of pages) {
     for (const module of page.moreModules ?? [])
       if (!known(module)) mistakes.push(`${folder}: there is no module "${module}"`)
+    for (const sheet of page.sheets ?? [])
+      if (!sheets[sheet]) mistakes.push(`${folder}: there is no sheet "${sheet}"`)
     for (const address of [page.address, ...(page.aliases ?? [])])
       claim(`${address.slice(1)}index.html`, folder)
     claim(`${js}.js`, folder)

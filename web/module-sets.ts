@@ -57,6 +57,8 @@ export const moduleSets = {
     ...base,
     'shared/vendor/socket.io',
     'shared/utils/global-socket',
+    'gift-cascade',
+    'gift-reveal',
     'shared/utils/z-index',
     'shared/utils/sound',
     'call-sounds',

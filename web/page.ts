@@ -10,6 +10,8 @@ export interface Page {
   modules: ModuleSet
   /** Shared modules that only this page needs besides its set. */
   moreModules?: string[]
+  /** Plain sheets of `web/served.ts` that it links besides: `css/otp`. */
+  sheets?: string[]
   /** Name of the page's script and style under `/js/` and `/css/`, where it isn't the folder's. */
   script?: string
   /** Id of the element that the page's application mounts on; the template adds it when `body.html` is absent. */
@@ -25,6 +27,8 @@ export interface Page {
   ground?: string
   /** Of the pages under /games/: colours change smoothly once the page has loaded. */
   themeTransitions?: boolean
+  /** Of the pages that somebody joins by: which of the five steps this one is. */
+  registrationStep?: 1 | 2 | 3 | 4 | 5
   /** Further addresses under which the same page is served. */
   aliases?: string[]
 }

@@ -55,6 +55,7 @@ export const servedScripts: Record<string, string> = {
 /** Plain sheets that pages name by themselves. */
 export const servedSheets: Record<string, string> = {
   'css/gate-modal': 'web/gates/gate-modal.css',
+  'css/otp': 'web/registration/otp.css',
   'css/register-progress': 'web/registration/register-progress.css',
   'css/verification-result-modal': 'web/trust/verification-result-modal.css',
   'css/games-iframe-wrap': 'web/games/runtime/games-iframe-wrap.css',

@@ -13,7 +13,7 @@ vi.mock('../push/usePushNotifications.ts', () => ({
 vi.mock('../push/useVoipPush.ts', () => ({ useVoipPush: () => ({ init: note('voip') }) }))
 vi.mock('../session/useAuth.ts', () => ({ useAuth: () => ({ logout: note('logout') }) }))
 
-const { maskedPhone } = await import('./masked-phone.ts')
+const { maskedPhone } = await import('#core/text/masked-phone.ts')
 const { leaveEverywhere } = await import('./leave-everywhere.ts')
 const { useLastWord } = await import('./useLastWord.ts')
 

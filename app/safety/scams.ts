@@ -1,4 +1,4 @@
-import type { Point } from './point.ts'
+import type { Point } from '#ui/point.ts'
 
 export const scams: (Point & { id: string })[] = [
   {

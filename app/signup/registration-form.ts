@@ -1,6 +1,6 @@
 import { ADULT, ageOf, isWhole, type TypedBirthday } from '#core/signup/birthday.ts'
 import { isEmailAddress } from '#core/signup/email-address.ts'
-import { checkPassword, repeatsSign } from '#core/signup/password-rules.ts'
+import { passwordObstacle } from '#core/signup/password-rules.ts'
 
 export const TOO_YOUNG = 'You must be at least 18 years old to join.'
 
@@ -20,10 +20,7 @@ export function obstacle(form: RegistrationForm, now = new Date()): string {
   if (!isEmailAddress(email)) return 'Enter a valid email address'
   if (!isWhole(birthday)) return 'Select your date of birth'
   if (ageOf(birthday, now) < ADULT) return 'You must be at least 18 to join'
-  const lacking = Object.values(checkPassword(password)).filter(rule => !rule.met)
-  if (lacking.length)
-    return `Password still needs: ${lacking.map(rule => rule.label.toLowerCase()).join(', ')}`
-  if (repeatsSign(password)) return 'Password can’t repeat a character 3+ times in a row'
-  if (password !== confirmPassword) return 'Confirm password must match'
+  const fault = passwordObstacle(password, confirmPassword)
+  if (fault) return fault
   return acceptsTerms ? '' : 'Check the box to agree to the Terms of Service'
 }

@@ -119,6 +119,7 @@ export function person(sample: Sample, now: number): Person {
     show_online_status: settings.show_online_status,
   })
   profile.trust_tier = tierOf(profile.reputation_score ?? 0)
+  if (profile.is_verified_identity) profile.verified_date_time ??= profile.created_date
   return {
     nickname,
     email,

@@ -35,10 +35,10 @@ export function portrait(sitter: Sitter, photo: number, frame: Frame = 'photo'):
 <path d="M0 0H600V800H0Z" fill="url(#light)"/></g></svg>`
 }
 
-const blur = (id: string, by: number, margin: number) =>
+export const blur = (id: string, by: number, margin: number) =>
   `<filter id="${id}" x="${-margin}%" y="${-margin}%" width="${100 + 2 * margin}%" height="${100 + 2 * margin}%"><feGaussianBlur stdDeviation="${by}"/></filter>`
 
-function figure(looks: Looks, scene: Scene): string {
+export function figure(looks: Looks, scene: Scene): string {
   const { wear, cloth, tilt, lean, scale } = scene
   const place = `translate(0 306) rotate(${tilt.toFixed(1)}) scale(${scale.toFixed(2)})`
   const head = (...parts: (string | undefined)[]) => `<g transform="${place}">${parts.join('')}</g>`

@@ -70,6 +70,10 @@ export default routes(on => {
     return { data: { profile, settings: me.settings }, filename: `lumora-${me.nickname}-${day}.json` }
   })
 
+  on.put('/api/account/deactivate', { password: 'text', reason: 'text' }, ({ me, body }) => {
+    needPassword(me, body.password)
+    me.isAway = true
+  })
   on.post('/api/account/delete', { password: 'text', reason: 'text?' }, ({ world, me, body }) => {
     needPassword(me, body.password)
     closeAccount(world, me)

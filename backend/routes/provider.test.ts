@@ -53,3 +53,19 @@ test('somebody new gets an account that still has everything before it', async (
   const { body } = await ask('GET', '/api/profile/me', undefined, { as: token })
   expect(body).toMatchObject({ needs_tos_acceptance: true, onboarding_completed: false, has_password: false })
 })
+
+test('an account of a provider belongs to one person at a time, who signs in with it', async () => {
+  const { ask, tokenOf } = await newBackend()
+  const as = await tokenOf('ana')
+  async function link(choice: string) {
+    const { body } = await ask('GET', '/api/account/oauth/google/authorize', undefined, { as })
+    const page = await ask('GET', body.authorize_url.replace(/^https?:\/\/[^/]+/, ''))
+    const row = (page.body as string).split('<a ').find(part => part.includes(choice))!
+    const address = row.match(/href="([^"]+)"/)![1]!.replace(/&#(\d+);/g, (_, n) => String.fromCharCode(n))
+    return (await ask('GET', address)).headers.get('location')
+  }
+  expect(await link('mia@')).toMatch(/\/account\/\?link_error=google_already_linked$/)
+  expect(await link('cleo@')).toMatch(/\/account\/\?linked=google$/)
+  await ask('DELETE', '/api/account/oauth/google', undefined, { as })
+  expect((await ask('GET', '/api/profile/me', undefined, { as })).body.has_google_linked).toBe(false)
+})

@@ -1,14 +1,31 @@
 import { type Ask, Refusal, refuse, routes } from '../kit.ts'
 import { providerPage } from '../provider-page.ts'
-import { accountFor, isProvider, keepStart, type Start, takeStart, vouch } from '../service/provider.ts'
+import {
+  accountFor,
+  isProvider,
+  keepStart,
+  type Linkable,
+  linkAccount,
+  type Start,
+  takeStart,
+  unlinkAccount,
+  vouch,
+} from '../service/provider.ts'
 import { askForCode } from '../service/second-factor.ts'
 import { signIn } from '../sign-in.ts'
+import type { Person } from '../world.ts'
 
 const AUTHORIZE = ['platform', 'state', 'code_challenge', 'code_challenge_method']
 
 const providerIn = ({ params }: Pick<Ask, 'params'>) => {
   if (!isProvider(params.provider)) throw refuse(404, 'Not Found')
   return params.provider
+}
+
+const linkableIn = (ask: Pick<Ask, 'params'>): Linkable => {
+  const provider = providerIn(ask)
+  if (provider === 'apple') throw refuse(404, 'Not Found')
+  return provider
 }
 
 /** The address that ends a provider sign-in, for a phone, a popup window of the app, or a tab of the site. */
@@ -23,6 +40,19 @@ const ways = {
     phone
       ? `lumora://oauth-error?message=${reason}`
       : `${origin}/auth/oauth-callback/?status=error&reason=${reason}`,
+}
+
+/** What the account page is told of a link that has been tried. */
+function linkResult(ask: Pick<Ask, 'world' | 'query' | 'params'>, me: Person) {
+  const provider = linkableIn(ask)
+  try {
+    if (ask.query.error) throw refuse(403, 'access_denied')
+    linkAccount(ask.world, provider, ask.query.code, me)
+    return new URLSearchParams({ linked: provider })
+  } catch (error) {
+    if (!(error instanceof Refusal)) throw error
+    return new URLSearchParams({ link_error: String(error.body.detail) })
+  }
 }
 
 /** Signing in through Google, Facebook or Apple, whose own pages are played by one of ours. */
@@ -56,6 +86,7 @@ export default routes(on => {
       const start = takeStart(world, query.request)
       if (start?.provider !== provider)
         return http.redirect(ways.failed({ provider, origin, phone: false }, 'invalid_state'))
+      if (start.linksTo) return http.redirect(`${start.origin}/account/?${linkResult(ask, start.linksTo)}`)
       if (query.error) return http.redirect(ways.failed(start, 'access_denied'))
       try {
         const person = accountFor(world, provider, query.code)
@@ -77,6 +108,22 @@ export default routes(on => {
     },
     { open: true, query: ['request', 'code', 'error'] },
   )
+
+  on.get('/api/account/oauth/:provider/authorize', ask => {
+    const { world, me, origin, http } = ask
+    const provider = linkableIn(ask)
+    const request = keepStart(world, { provider, origin, phone: false, linksTo: me })
+    const address = new URL(`/local/provider/${provider}?request=${request}`, http.req.url)
+    return { authorize_url: address.href }
+  })
+  on.delete('/api/account/oauth/:provider', ask => {
+    const provider = linkableIn(ask)
+    const { profile } = ask.me
+    const other = provider === 'google' ? profile.has_facebook_linked : profile.has_google_linked
+    if (profile.has_password === false && !other)
+      throw refuse(400, 'Set a password first: you sign in with this account only.')
+    unlinkAccount(ask.world, provider, ask.me)
+  })
 
   on.post(
     '/api/auth/oauth/apple/native',

@@ -12,6 +12,7 @@ const isVerified = ({ profile }: Person) => !!profile.is_verified_identity || !!
 /** Whether that person lets the viewer find them in searches. */
 export function canFind(world: World, viewer: Person, person: Person): boolean {
   const { settings } = person
+  if (person.isAway) return false
   if (!settings.explorer_show_in_search || settings.explorer_paused) return false
   if (settings.profile_visibility === 'private') return false
   if (settings.is_stealth_mode && !isMatch(world, viewer, person)) return false

@@ -14,6 +14,8 @@ export interface Start {
   phone: boolean
   state?: string
   code_challenge?: string
+  /** Who wants to link an account of the provider, rather than sign in with one. */
+  linksTo?: Person
 }
 const startsOf = slot(() => new Map<string, Start>())
 
@@ -32,6 +34,39 @@ export function takeStart(world: World, id: string | undefined): Start | undefin
 /** What the provider's page hands over to say who somebody is. */
 export const vouch = (provider: Provider, email: string) => seal({ provider, email })
 
+/** The providers that can be added to an account and taken away again. */
+export type Linkable = Exclude<Provider, 'apple'>
+
+/** Whose accounts were linked here, by provider and its address. */
+const linksOf = slot(() => new Map<string, Person>())
+
+/** Who signs in with that address at the provider. */
+function ownerOf(world: World, provider: Linkable, email: string): Person | undefined {
+  const links = linksOf(world)
+  const owner = links.get(`${provider} ${email}`)
+  if (owner && !owner.isGone) return owner
+  const person = world.find({ email })
+  // With another of their addresses, it isn't this one any more.
+  const hasOther = [...links].some(([link, each]) => each === person && link.startsWith(provider))
+  return person?.profile[`has_${provider}_linked`] && !hasOther ? person : undefined
+}
+
+export function linkAccount(world: World, provider: Linkable, word: string | undefined, me: Person) {
+  const said = unseal(word)
+  if (said?.provider !== provider) throw refuse(401, 'provider_error')
+  const email = said.email as string
+  if ((ownerOf(world, provider, email) ?? me) !== me) throw refuse(409, `${provider}_already_linked`)
+  unlinkAccount(world, provider, me)
+  linksOf(world).set(`${provider} ${email}`, me)
+  me.profile[`has_${provider}_linked`] = true
+}
+
+export function unlinkAccount(world: World, provider: Linkable, me: Person) {
+  const links = linksOf(world)
+  for (const [link, owner] of links) if (owner === me && link.startsWith(provider)) links.delete(link)
+  me.profile[`has_${provider}_linked`] = false
+}
+
 /** The account behind a provider's word; somebody new gets one. */
 export function accountFor(
   world: World,
@@ -42,9 +77,9 @@ export function accountFor(
   const said = unseal(word)
   if (said?.provider !== provider) throw refuse(401, 'We could not confirm who you are.')
   const email = said.email as string
-  const person = world.find({ email })
-  const linked = provider === 'apple' || person?.profile[`has_${provider}_linked`]
-  if (person && !linked) throw refuse(409, 'email_conflict')
+  const owner = provider === 'apple' ? undefined : ownerOf(world, provider, email)
+  const person = owner ?? world.find({ email })
+  if (person && !owner && provider !== 'apple') throw refuse(409, 'email_conflict')
   return (
     person ??
     openAccount(world, email, {

@@ -10,7 +10,7 @@ export interface CaptchaService {
 export interface CaptchaOptions {
   sitekey: string
   theme: 'light' | 'dark'
-  size?: 'flexible'
+  size?: 'flexible' | 'normal'
   /** Nothing shows unless the person has to do something. */
   appearance?: 'interaction-only'
   callback(token: string): void

@@ -17,3 +17,12 @@ export const checkPassword = (password: string) =>
 
 /** The same sign three times or more in a row: refused, however strong the password is otherwise. */
 export const repeatsSign = (password: string): boolean => /(.)\1\1/su.test(password)
+
+/** What is still wrong with a password that was typed twice, the first thing only. Empty when nothing is. */
+export function passwordObstacle(password: string, repeated: string): string {
+  const lacking = Object.values(checkPassword(password)).filter(rule => !rule.met)
+  if (lacking.length)
+    return `Password still needs: ${lacking.map(rule => rule.label.toLowerCase()).join(', ')}`
+  if (repeatsSign(password)) return 'Password can’t repeat a character 3+ times in a row'
+  return password === repeated ? '' : 'Confirm password must match'
+}

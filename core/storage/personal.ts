@@ -5,7 +5,7 @@ import { discoveryKeys, discoveryTabKeys } from './discovery.ts'
 import { gameKeys } from './games.ts'
 import { locationKeys } from './location.ts'
 import { personKeys } from './person.ts'
-import { registrationKeys } from './registration.ts'
+import { registrationKeys, registrationTabKeys } from './registration.ts'
 import { sessionKeys, tabKeys } from './session.ts'
 import { soundKeys } from './sound.ts'
 import { verificationTabKeys } from './verification.ts'
@@ -27,7 +27,12 @@ export const personal: readonly string[] = [
   sessionKeys.stealthMode,
   sessionKeys.completenessDismissed,
   tabKeys.resetEmail,
+  tabKeys.resetResent,
   registrationKeys.birthday,
+  registrationKeys.phoneCodeEnd,
+  registrationKeys.phoneResendEnd,
+  registrationKeys.phoneSentTo,
+  ...Object.values(registrationTabKeys),
   locationKeys.lastPosition,
   // Religion, ethnicity and gender of whom somebody looks for. Searches that they saved are with the service.
   ...Object.values(discoveryKeys),
@@ -62,6 +67,7 @@ export const lasting: readonly string[] = [
   registrationKeys.progress,
   tabKeys.draftToken,
   tabKeys.oauthReturn,
+  tabKeys.fingerprint,
   sessionKeys.oauthState,
   sessionKeys.oauthStateExpiry,
   sessionKeys.oauthCodeVerifier,

@@ -34,6 +34,10 @@ export const tabKeys = {
   oauthReturn: 'oauth_return_url',
   /** The address that a reset link was last sent to. */
   resetEmail: 'password_reset_email',
+  /** When it was last sent once more, in milliseconds since the epoch. */
+  resetResent: 'password_reset_last_resend_time',
+  /** What tells this device from others, for a sign-in with a provider. */
+  fingerprint: 'deviceFingerprint',
   /** Why the session in this tab ended, until the sign-in page has said it. */
   endNotice: 'lu_session_end',
   /** The links that the phone has opened here, a line each. */

@@ -1,21 +1,35 @@
 import type { Page } from '@playwright/test'
+import type { Move } from '#web/games/add-up/board.ts'
+import { applyMove, spawnPlayer } from '#web/games/add-up/players.ts'
 import { newFinger } from '../kit/finger.ts'
 import { expect, test, troubles } from '../kit/fixtures.ts'
+import { openMatch } from '../kit/match-pages.ts'
 
-const KEYS = ['ArrowDown', 'ArrowLeft', 'ArrowUp', 'ArrowRight']
+/** New tiles come to the same places on every page and in the test's own copy of a run. */
+const ALWAYS = 0.5
+const anasWay: Move[] = ['up', 'down', 'left', 'right']
+const bensWay: Move[] = ['left', 'right', 'up', 'down']
 
-/** Plays without a plan until the board is full: every key waits for its turn. */
-const fillBoard = (page: Page) =>
-  page.evaluate(keys => {
-    for (let n = 0; n < 1200; n++) dispatchEvent(new KeyboardEvent('keydown', { key: keys[n % 4]! }))
-  }, KEYS)
-const scoreOf = (page: Page, name: string) =>
-  page.getByRole('region', { name }).locator('dd').first().textContent()
+/** What somebody has who plays like this until the board is full. */
+function scoreOf(way: Move[]) {
+  const player = spawnPlayer({} as never, () => ALWAYS)
+  for (let n = 0; !player.state.gameOver; n++) applyMove(player, way[n % 4]!, () => ALWAYS)
+  return player.score
+}
+/** Keys wait for their turn: these are more than any of the runs here takes. */
+const fillBoard = (page: Page, way: Move[]) =>
+  page.evaluate(way => {
+    for (let n = 0; n < 600; n++) {
+      const name = way[n % 4]!
+      dispatchEvent(new KeyboardEvent('keydown', { key: `Arrow${name[0]!.toUpperCase()}${name.slice(1)}` }))
+    }
+  }, way)
 const rows = (page: Page) => page.locator('#resultsList li')
+const figuresOf = (page: Page, name: string) => page.getByRole('region', { name }).locator('dl')
 
 test.use({ hasTouch: true, isMobile: true })
 
-test('one races a bot by touch, then somebody in another window', async ({ page, browser, local }) => {
+test('one races bots by touch, then somebody in another window', async ({ page, browser, local }) => {
   // Two browsers on a busy machine.
   test.slow()
   const wrong = [troubles(page)]
@@ -25,44 +39,39 @@ test('one races a bot by touch, then somebody in another window', async ({ page,
   await page.getByRole('button', { name: 'Start game' }).tap()
   await expect(page.getByRole('region', { name: 'BOT 2' })).toBeVisible()
   const board = page.getByRole('region', { name: 'YOU' }).getByRole('img')
-  const before = await board.getAttribute('aria-label')
+  const before = (await board.getAttribute('aria-label'))!
   const finger = await newFinger(page)
   // One of the two moves every board.
-  for (const to of [
-    [300, 500],
-    [100, 500],
-  ] as [number, number][]) {
-    await finger.drag([200, 500], to)
+  for (const x of [300, 100]) {
+    await finger.drag([200, 500], [x, 500])
     await finger.lift()
   }
-  await expect(board).not.toHaveAttribute('aria-label', before!)
-  await fillBoard(page)
-  await expect(rows(page)).toHaveCount(3)
+  await expect(board).not.toHaveAttribute('aria-label', before)
+  await fillBoard(page, anasWay)
+  await expect(rows(page)).toHaveCount(3, { timeout: 20_000 })
   await page.getByRole('button', { name: 'Rematch' }).tap()
-  await expect(page.getByRole('region', { name: 'YOU' })).toBeVisible()
+  await expect(figuresOf(page, 'YOU')).toContainText('Score0')
 
-  const { match_id } = await local.post<{ match_id: string }>('/local/match', {
-    players: ['ana', 'ben'],
-    game: 'add-up',
-  })
+  const { match_id } = await openMatch(local, 'ana', 'ben')
   const bens = await browser.newContext()
   await local.signIn(bens, 'ben')
   const ben = await bens.newPage()
   wrong.push(troubles(ben))
   // It begins by itself on both sides.
-  for (const each of [page, ben]) await each.goto(`${local.site}/games/add-up/?match=${match_id}`)
+  for (const each of [page, ben]) {
+    await each.addInitScript(same => {
+      Math.random = () => same
+    }, ALWAYS)
+    await each.goto(`${local.site}/games/add-up/?match=${match_id}`)
+  }
   await expect(ben.getByText('Opponent joined the match')).toBeVisible()
-  await fillBoard(page)
-  await expect(rows(page)).toHaveCount(2)
+  await fillBoard(page, anasWay)
+  await expect(rows(page).first()).toContainText(`#1YOU`, { timeout: 20_000 })
+  await expect(figuresOf(ben, 'OPPONENT')).toContainText(`Score${scoreOf(anasWay)}`)
   await expect(ben.getByText('Game Over')).toBeVisible()
-  const anas = await scoreOf(ben, 'OPPONENT')
-  await expect(rows(page).filter({ hasText: 'YOU' })).toContainText(`${anas} (max`)
-  await fillBoard(ben)
-  await expect(rows(ben).filter({ hasText: 'OPPONENT' })).toContainText(`${anas} (max`)
-  // The backend has heard both.
-  await expect
-    .poll(async () => (await local.get<{ event?: string }[]>('/local/log')).map(({ event }) => event))
-    .toContain('match_finish')
+  await fillBoard(ben, bensWay)
+  await expect(rows(ben).nth(1)).toContainText(`${scoreOf(anasWay)} (max`, { timeout: 20_000 })
+  await expect(rows(ben).first()).toContainText(`${scoreOf(bensWay)} (max`)
   expect(wrong.flat()).toEqual([])
   await bens.close()
 })

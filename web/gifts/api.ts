@@ -24,7 +24,7 @@ async function pay<T>(path: string, body: object): Promise<T> {
   return jsonOf(await directPost(path, body), '')
 }
 
-export const fetchCatalog = () => listOf<GiftCatalogItem>('/api/gifts/catalog')
+export const fetchCatalog = () => ask<GiftCatalogItem[]>('/api/gifts/catalog')
 export const fetchWallet = () => ask<GiftWallet>('/api/gifts/wallet')
 export const fetchTransactions = () => listOf<WalletTransaction>('/api/gifts/wallet/transactions')
 /** People whom the shop offers to send gifts to. */

@@ -56,7 +56,7 @@ function build(overlay: GiftRevealOverlay) {
 }
 
 /** The moment in which somebody sees a gift that was sent to them. Opening it and answering are the caller's. */
-export class GiftRevealOverlay {
+class GiftRevealOverlay {
   private parts?: ReturnType<typeof build>
   private attention?: Attention
   private closing?: ReturnType<typeof setTimeout>

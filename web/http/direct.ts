@@ -3,21 +3,27 @@ import { isOver } from '../session/end-session.ts'
 import { storedToken } from '../session/tokens.ts'
 import { apiBase } from './api-base.ts'
 
-function send(path: string, init: RequestInit, token: string | null) {
+type WhenEmpty = Parameters<typeof apiBase>[0]
+
+function send(path: string, init: RequestInit, token: string | null, whenEmpty: WhenEmpty) {
   const headers = new Headers(init.headers)
   if (token) headers.set('Authorization', `Bearer ${token}`)
-  return fetch(apiBase('local') + path, { ...init, headers })
+  return fetch(apiBase(whenEmpty) + path, { ...init, headers })
 }
 
 /**
  * A request that a shared module sends by itself: with the bearer token, but without the offline queue and the time
  * limit of `ApiUtils`. A token that has run out is renewed once; a session that is over stays for others to end.
  */
-export async function directRequest(path: string, init: RequestInit = {}): Promise<Response> {
+export async function directRequest(
+  path: string,
+  init: RequestInit = {},
+  whenEmpty: WhenEmpty = 'local',
+): Promise<Response> {
   const token = storedToken()
-  const reply = await send(path, init, token)
+  const reply = await send(path, init, token, whenEmpty)
   if (reply.status !== 401 || !token || isOver(await detailOf(reply.clone()))) return reply
-  return (await afterRefusal(token, true)) === 'again' ? send(path, init, storedToken()) : reply
+  return (await afterRefusal(token, true)) === 'again' ? send(path, init, storedToken(), whenEmpty) : reply
 }
 
 /** The same with something to write, as JSON. */

@@ -34,4 +34,5 @@ function showProgress() {
     }),
   )
 }
-whenParsed(showProgress)
+// The page's own application starts with the same event, and fills its place anew.
+whenParsed(() => requestAnimationFrame(showProgress))

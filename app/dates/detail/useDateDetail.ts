@@ -32,7 +32,8 @@ export function useDateDetail(id: () => string) {
     } catch (error) {
       if (isLeft()) return
       // Without a network, somebody who is on the way still needs the place, and the call for help.
-      const isRefused = !!(error as ApiErrorShape | null)?.status
+      const { status = 0 } = Object(error) as ApiErrorShape
+      const isRefused = status >= 400 && status < 500
       if (date.value && !isRefused)
         useToast().show("Couldn't update this date. Check your connection.", 'warning')
       else {

@@ -3,6 +3,7 @@ import { failureText } from '#core/errors/unclear.ts'
 import type { ScheduledDate } from '#core/records/dates.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../../native/haptics.ts'
+import { isNative } from '../../native/phone.ts'
 import { download } from '../../native/save-file.ts'
 import { exportToCalendar } from '../api.ts'
 
@@ -32,7 +33,8 @@ export function useCalendarExport() {
       if (!address) return
       const opened = window.open(address, '_blank')
       if (opened) opened.opener = null
-      else blocked.value = { id, address }
+      // A phone's shell opens its browser and tells nothing of it.
+      else if (!isNative()) blocked.value = { id, address }
     },
     async saveFile({ scheduled_date_id: id }: ScheduledDate) {
       const entry = await read(id)

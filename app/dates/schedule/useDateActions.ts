@@ -1,4 +1,4 @@
-import { ref, shallowRef } from 'vue'
+import { ref, shallowReactive, shallowRef } from 'vue'
 import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
 import type { DateInvitation, ScheduledDate } from '#core/records/dates.ts'
 import { useToast } from '#ui/useToast.ts'
@@ -37,7 +37,7 @@ export function useDateActions({ load, removeSent }: Schedule) {
 
   const takenBack = shallowRef<DateInvitation | null>(null)
   const asksToWithdraw = ref(false)
-  const withdrawing = ref<DateInvitation['invitation_id']>()
+  const withdrawing = shallowReactive(new Set<DateInvitation['invitation_id']>())
   function askToWithdraw(invitation: DateInvitation) {
     void notification('warning')
     takenBack.value = invitation
@@ -46,8 +46,8 @@ export function useDateActions({ load, removeSent }: Schedule) {
   async function withdraw() {
     asksToWithdraw.value = false
     const id = takenBack.value?.invitation_id
-    if (id === undefined || withdrawing.value !== undefined) return
-    withdrawing.value = id
+    if (id === undefined || withdrawing.has(id)) return
+    withdrawing.add(id)
     try {
       await withdrawInvitation(id)
       removeSent(id)
@@ -55,13 +55,13 @@ export function useDateActions({ load, removeSent }: Schedule) {
     } catch (error) {
       fail(error, 'Failed to withdraw invitation. Please try again.')
     }
-    withdrawing.value = undefined
+    withdrawing.delete(id)
   }
 
-  const completing = ref<ScheduledDate['scheduled_date_id']>()
+  const completing = shallowReactive(new Set<ScheduledDate['scheduled_date_id']>())
   async function complete({ scheduled_date_id: id }: ScheduledDate) {
-    if (completing.value !== undefined) return
-    completing.value = id
+    if (completing.has(id)) return
+    completing.add(id)
     void notification('success')
     try {
       await completeDate(id)
@@ -69,7 +69,7 @@ export function useDateActions({ load, removeSent }: Schedule) {
     } catch (error) {
       fail(error, 'Failed to mark date as completed. Please try again.')
     }
-    completing.value = undefined
+    completing.delete(id)
   }
 
   const rated = shallowRef<ScheduledDate | null>(null)

@@ -152,7 +152,7 @@ test('whoever signs in next finds nothing of the person before', async ({ page, 
   })
   const stealth = page.getByText('Stealth Mode Active')
   await expect(stealth).toBeVisible()
-  await local.post('/local/emit', { to: 'ana', event: 'unread_count', payload: { unread_count: 3 } })
+  await local.post('/local/emit', { to: 'ana', event: 'unread_count', payload: { unread_count: 1 } })
   await expect(tab(page, 'Inbox, 3 unread')).toBeVisible()
   await tab(page, 'Explore').click()
   await fill(page)

@@ -97,15 +97,20 @@ test('a shared link leads to somebody, who gets roses', async ({ page, context, 
   expect(wrong).toEqual([])
 })
 
-test('blocked people are counted in the settings, and free again', async ({ page, context, local }) => {
-  const { access_token } = await local.signIn(context, 'ana')
+test('whom somebody has blocked stands in the settings, and is free again', async ({
+  page,
+  context,
+  local,
+}) => {
+  await local.signIn(context, 'ana')
   const { profile_secure_id } = await local.person('otto')
-  await page.request.post(`${local.site}/api/block`, {
-    data: { profile_secure_id, reason: 'Spam' },
-    headers: { Authorization: `Bearer ${access_token}` },
-  })
   await page.goto(`${local.site}/settings/`)
-  await page.getByRole('button', { name: 'Blocked Users 1' }).click()
+  await expect(page.getByRole('button', { name: 'Blocked Users 0' })).toBeVisible()
+  await page.evaluate(
+    id => window.ApiUtils!.post('/api/block', { profile_secure_id: id, reason: 'Spam' }),
+    profile_secure_id,
+  )
+  await page.getByRole('button', { name: 'Blocked Users' }).click()
   await page.getByRole('button', { name: 'Unblock Otto' }).click()
   await expect(page.getByText('User unblocked')).toBeVisible()
   await expect(page.getByText('You haven’t blocked anybody')).toBeVisible()

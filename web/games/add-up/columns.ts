@@ -26,9 +26,7 @@ export function buildPlayerColumn(player: Player, face: HTMLElement) {
     element('dl', isOwn ? 'game-hud' : 'figures', figure('Score', score), figure('Max', max)),
     board.root,
   )
-  root.classList.toggle('own', isOwn)
   root.ariaLabel = player.name
-  root.style.setProperty('--colour', player.color)
   return {
     root,
     score,

@@ -5,7 +5,7 @@ import { maxTile } from './board.ts'
 import { drawCakes } from './cake.ts'
 import { type Player, ranked } from './players.ts'
 
-function row({ name, score, color, state }: Player, n: number) {
+function row({ name, score, state }: Player, n: number) {
   const made = element(
     'li',
     '',
@@ -13,7 +13,6 @@ function row({ name, score, color, state }: Player, n: number) {
     element('span', 'name', name),
     element('span', 'points', element('b', '', String(score)), ` (max ${maxTile(state.cells)})`),
   )
-  made.style.setProperty('--colour', color)
   if (n) return made
   made.className = 'winner'
   made.children[1]!.after(icon('crown'))

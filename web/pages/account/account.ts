@@ -22,7 +22,10 @@ export const factsOf = (profile: Partial<OwnProfile>) => ({
   verifier: profile.verification_provider || 'Sumsub',
 })
 
-export const account = shallowReactive({ ...factsOf({ mfa_enabled: false }), state: 'loading' as 'loading' | 'loaded' | 'failed' })
+export const account = shallowReactive({
+  ...factsOf({ mfa_enabled: false }),
+  state: 'loading' as 'loading' | 'loaded' | 'failed',
+})
 
 export async function loadAccount() {
   try {

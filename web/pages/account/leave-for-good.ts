@@ -1,5 +1,6 @@
 import { useToast } from '#ui/useToast.ts'
 import { signOut } from '#web/session/sign-out.ts'
+import { failureText } from '#web/settings/ask.ts'
 
 /** Milliseconds in which the last words can be read. */
 const READ = 2000
@@ -12,8 +13,11 @@ export async function leaveForGood(send: () => Promise<unknown>, lastWords: stri
     await send()
   } catch (error) {
     shared._isLeaving = false
+    // It had ended before.
+    if (!failureText(error, 'refused')) shared._handleAuthFailure()
     throw error
   }
-  useToast().show(lastWords, 'success')
+  // Not behind others that still wait: there is no time for them.
+  useToast().showOnce(lastWords, 'success', READ)
   setTimeout(signOut, READ)
 }

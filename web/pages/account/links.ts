@@ -63,6 +63,7 @@ export async function tellLinkResult() {
     show(`${linkedProviders[linked]} account linked successfully`, 'success')
     forgetProfile()
     await loadAccount()
-  } else if (failure!.includes('already_linked')) show('This account is already linked to another user', 'error')
+  } else if (failure!.includes('already_linked'))
+    show('This account is already linked to another user', 'error')
   else show('Failed to link account', 'error')
 }

@@ -34,7 +34,7 @@ function tell(what: keyof typeof state.failed, error?: unknown) {
 export async function loadHistory() {
   try {
     const found = await fetchHistory()
-    if (found && typeof found === 'object')
+    if (found && typeof found === 'object' && !Array.isArray(found))
       state.history = { received: asList(found.received), sent: asList(found.sent) }
     tell('history')
   } catch (error) {

@@ -13,7 +13,8 @@ export async function loadWallet() {
 }
 
 export async function loadCatalog() {
-  state.catalog = (await fetchCatalog().catch(failed('loadCatalog'))) ?? state.catalog
+  const found = await fetchCatalog().catch(failed('loadCatalog'))
+  if (Array.isArray(found)) state.catalog = found
 }
 
 /** The gifts that the person keeps, to be given from. */

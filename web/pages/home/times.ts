@@ -1,5 +1,3 @@
-import { daysBetween } from './days.ts'
-
 type Time = string | null | undefined
 
 function parse(time: Time): Date | null {
@@ -9,6 +7,10 @@ function parse(time: Time): Date | null {
 const write = (date: Date, options: Intl.DateTimeFormatOptions) => date.toLocaleString('en-US', options)
 const hour = { hour: 'numeric', minute: '2-digit' } as const
 const day = { month: 'short', day: 'numeric' } as const
+
+const startOf = (date: Date) => new Date(date.getFullYear(), date.getMonth(), date.getDate()).getTime()
+/** By the calendar: days on which clocks change are longer or shorter than others. */
+const daysBetween = (from: Date, to: Date) => Math.round((startOf(to) - startOf(from)) / 86_400_000)
 
 /** The next date: "Saturday, Mar 15, 11:30 AM". */
 export function formatDate(time: Time): string {

@@ -7,6 +7,8 @@ import { secureIdIn } from './person.ts'
 
 /** Characters of an error that the page still shows. */
 const LIMIT = 120
+/** What the shared module says then. */
+export const SIGN_IN = 'Authentication required'
 const FAILED = 'Something went wrong loading this profile.'
 
 export function usePublicProfile() {
@@ -61,12 +63,11 @@ export function usePublicProfile() {
       const words = typeof message === 'string' ? message : ''
       if (/404|not found/i.test(words) || (error as { status?: number } | null)?.status === 404)
         notFound.value = true
-      // The shared module is leading to the sign-in.
-      else if (words === 'Authentication required') return
+      // The shared module is leading to the sign-in: the page goes on loading.
+      else if (words === SIGN_IN) return
       else errorMsg.value = words && words.length <= LIMIT ? words : FAILED
-    } finally {
-      loading.value = false
     }
+    loading.value = false
   }
 
   function sendMessage() {

@@ -6,6 +6,7 @@ import { useLater } from '#ui/useLater.ts'
 import { useToast } from '#ui/useToast.ts'
 import { purse } from '#web/gifts/purse.ts'
 import { sendRoses } from './api.ts'
+import { SIGN_IN } from './usePublicProfile.ts'
 
 /** Milliseconds. */
 const BURST = 2200
@@ -50,8 +51,11 @@ export function useRoses(recipient: string | undefined) {
       onDelay: () => show(LATE, 'info'),
     })
     sendingRose.value = false
-    if ('error' in payment)
-      return show(failureText(payment.error, 'Could not send rose. Try again.'), 'error')
+    if ('error' in payment) {
+      const { error } = payment
+      if ((error as Error).message === SIGN_IN) return
+      return show(failureText(error, 'Could not send rose. Try again.'), 'error')
+    }
     roseOpen.value = false
     quantity.value = 1
     petalBurst.value = true

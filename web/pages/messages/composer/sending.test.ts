@@ -41,7 +41,7 @@ const write = (messageText: string) => {
 }
 const thread = () => state.currentMessages.map(({ content, status }) => `${content}: ${status}`)
 const echo = (message: SendMessageRequest) =>
-  handleNewMessage({ ...messageOf(7, ME, ben.other_user_id), ...message, is_echo: true })
+  handleNewMessage(messageOf(7, ME, ben.other_user_id, { ...message, reply_to_id: null, is_echo: true }))
 
 it.each([
   ['before its reply', (message: SendMessageRequest) => echo(message)],

@@ -49,7 +49,10 @@ it('fetches a file once, and opens it late only with another press', async () =>
   expect(await openFileInNewTab(picture)).toBe(true)
   await Promise.all([loadFile(picture), loadFile(picture)])
   expect(asked).toEqual(['GET /api/messages/file/5'])
-  expect([save.mock.instances.map(({ download }) => download), open.mock.calls]).toEqual([['sea.png'], []])
+  expect([
+    (save.mock.instances as HTMLAnchorElement[]).map(({ download }) => download),
+    open.mock.calls,
+  ]).toEqual([['sea.png'], []])
 
   Object.defineProperty(loadedFile(picture)!, 'bytes', { value: new Blob([], { type: 'image/png' }) })
   vi.stubGlobal('navigator', { userActivation: { isActive: false } })

@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { formatPartnerLastSeen } from '../conversations/last-seen.ts'
 import { selectConversation } from '../conversations/open.ts'
 import { state } from '../state.ts'

@@ -64,7 +64,7 @@ export const sections: { title: string; fields: ShownField[] }[] = [
     fields: [
       { field: 'NickName', label: 'Nickname', icon: 'person', most: 100, placeholder: 'Your display name' },
       { field: 'Age', label: 'Age', icon: 'cake', range: [18, 120] },
-      choice('Gender', 'Gender', 'wc', profileChoices.gender),
+      choice('Gender', 'Gender', 'person', profileChoices.gender),
       choice('LookingFor', 'Looking For', 'favorite', profileChoices.looking_for),
       { field: 'Career', label: 'Career', icon: 'work', most: 100, placeholder: 'Your profession' },
       choice('Language', 'Language', 'translate', filterChoices.languages),

@@ -1,16 +1,21 @@
 import type { RateLimitDetail } from '#core/records/auth.ts'
 
-const FALLBACK = 'Failed to send reset link. Please try again.'
+/** The detail of a 429, which may be the whole body. */
+export const limitIn = (body: Record<string, unknown>) => (body.detail ?? body) as Partial<RateLimitDetail>
+
+/** How long to wait after it, in words. */
+export const waitIn = ({ remaining_time_formatted, remaining_time = 0 }: Partial<RateLimitDetail>): string =>
+  remaining_time_formatted || (remaining_time > 0 ? formatTimeRemaining(remaining_time) : 'a few minutes')
+
+/** What is said of any other refusal. */
+export const friendly = (body: Record<string, unknown>, otherwise: string): string =>
+  window.ApiUtils?.friendlyError(body, otherwise) ?? otherwise
 
 /** What the form says when the backend doesn't send a link. */
 export function refusalText(status: number, body: Record<string, unknown>): string {
-  if (status !== 429) return window.ApiUtils?.friendlyError(body, FALLBACK) ?? FALLBACK
-  const limit = (body.detail ?? body) as Partial<RateLimitDetail>
-  if (limit.message) return limit.message
-  const time =
-    limit.remaining_time_formatted ||
-    (limit.remaining_time ? formatTimeRemaining(limit.remaining_time) : 'a few minutes')
-  return `Too many reset requests. Please try again in ${time}.`
+  if (status !== 429) return friendly(body, 'Failed to send reset link. Please try again.')
+  const limit = limitIn(body)
+  return limit.message || `Too many reset requests. Please try again in ${waitIn(limit)}.`
 }
 
 const counted = (count: number, unit: string) => `${count} ${unit}${count === 1 ? '' : 's'}`

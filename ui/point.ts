@@ -1,4 +1,4 @@
-export type Tone = 'pink' | 'red' | 'amber' | 'green' | 'blue' | 'orange'
+export type Tone = 'pink' | 'red' | 'amber' | 'green' | 'blue' | 'purple' | 'orange'
 
 /** One thing to know: an icon, a short title and a sentence or two. */
 export interface Point {

@@ -1,0 +1,26 @@
+import { ref } from 'vue'
+import { useToast } from '#ui/useToast.ts'
+import { sayFailed } from '#web/settings/say.ts'
+import { fetchOwnData } from './api.ts'
+
+export const isDownloading = ref(false)
+
+/** Saves what the service knows of the person as a file. */
+export async function downloadData() {
+  if (isDownloading.value) return
+  isDownloading.value = true
+  try {
+    const { data, filename } = await fetchOwnData()
+    const file = new Blob([JSON.stringify(data, null, 2)], { type: 'application/json' })
+    const link = document.createElement('a')
+    link.href = URL.createObjectURL(file)
+    link.download = filename || 'my-lumora-data.json'
+    link.click()
+    URL.revokeObjectURL(link.href)
+    useToast().show('Data downloaded successfully', 'success')
+  } catch (error) {
+    sayFailed(error, 'Failed to download data')
+  } finally {
+    isDownloading.value = false
+  }
+}

@@ -1,0 +1,23 @@
+import { ref } from 'vue'
+import { sayFailed } from '#web/settings/say.ts'
+import { account, forgetProfile } from './account.ts'
+import { setSecondFactor as send } from './api.ts'
+
+const FAILED = 'Failed to update MFA settings'
+
+export const isChangingSecondFactor = ref(false)
+
+export async function setSecondFactor(enabled: boolean) {
+  if (isChangingSecondFactor.value) return
+  isChangingSecondFactor.value = true
+  account.mfaEnabled = enabled
+  try {
+    await send({ enabled })
+    forgetProfile()
+  } catch (error) {
+    account.mfaEnabled = !enabled
+    sayFailed(error, FAILED, FAILED)
+  } finally {
+    isChangingSecondFactor.value = false
+  }
+}

@@ -1,0 +1,62 @@
+import { reactive, shallowReactive } from 'vue'
+import { shortText } from '#core/errors/short-text.ts'
+import type { ApiErrorShape } from '#core/globals/session.ts'
+import type { TaxStatus, W9Submission } from '#core/records/tax.ts'
+import { useToast } from '#ui/useToast.ts'
+
+export const page = shallowReactive({
+  isLoading: true,
+  isSaving: false,
+  status: null as TaxStatus | null,
+})
+
+export const form = reactive<W9Submission>({
+  legal_first_name: '',
+  legal_last_name: '',
+  tax_id_type: 'ssn',
+  tax_id: '',
+  address_line1: '',
+  address_line2: '',
+  city: '',
+  state: '',
+  zip_code: '',
+  is_us_person: true,
+  certify: false,
+})
+
+const OPEN = { text: 'Submit W-9 information before reaching the annual cash-out gate.', tone: undefined }
+const looks: Record<string, { text: string; tone?: 'good' | 'warn' | 'bad' }> = {
+  verified: { text: 'Your W-9 verification is complete.', tone: 'good' },
+  pending: { text: 'Verification is in progress. Cashouts stay blocked until approval.', tone: 'warn' },
+  failed: { text: 'Verification failed. Submit corrected information and try again.', tone: 'bad' },
+}
+export const lookOf = (status: string) => looks[status] ?? OPEN
+
+async function loadStatus() {
+  page.status = (await window.TaxComplianceUtils?.getTaxStatus().catch(() => null)) ?? null
+}
+
+export async function start() {
+  // Without a profile, the way to the sign-in has begun.
+  if (!(await window.ProfileCache?.ensureAuthenticated())) return
+  await loadStatus()
+  page.isLoading = false
+}
+
+/** The backend says what is wrong with the form. */
+export async function submit() {
+  const tax = window.TaxComplianceUtils
+  if (page.isSaving || !tax) return
+  page.isSaving = true
+  try {
+    await tax.submitW9({ ...form })
+    useToast().show('W-9 submitted for verification', 'success')
+    // Not for whoever looks at the screen next.
+    Object.assign(form, { tax_id: '', certify: false })
+    await loadStatus()
+  } catch (error) {
+    useToast().show(shortText((error as ApiErrorShape).detail, 'W-9 submission failed'), 'error')
+  } finally {
+    page.isSaving = false
+  }
+}

@@ -1,0 +1,22 @@
+import { tellSessionEnded, tellSessionEnds } from '#core/page/session-end.ts'
+import { sessionKeys } from '#core/storage/session.ts'
+import { apiBase } from '../http/api-base.ts'
+import { ApiError } from '../http/api-error.ts'
+import { askForSignOut } from './api.ts'
+import { dropSession } from './start-session.ts'
+import { storedToken } from './tokens.ts'
+
+/**
+ * Ends whatever session this browser has, also one that only its cookie stands for, and stays on the page: what comes
+ * next belongs to somebody else. Rejects when the backend doesn't confirm it; the session then goes on.
+ */
+export async function leaveSession() {
+  const token = storedToken()
+  if (token) tellSessionEnds(token)
+  const reply = await askForSignOut(apiBase('local'), token, new AbortController().signal)
+  if (!reply.ok) throw new ApiError('Request failed', { status: reply.status })
+  // Before the tokens go: other tabs hear of them, and look for this.
+  localStorage.setItem(sessionKeys.signedOut, 'told')
+  dropSession()
+  if (token) tellSessionEnded()
+}
