@@ -44,14 +44,12 @@ export function useDateDetail(id: () => string) {
     isLoading.value = false
   }
 
+  async function findPhoto() {
+    const person = date.value?.other_user_profile_secure_id
+    if (person) photo.value = await useAvatarCache().getAvatar(person)
+  }
   function askMore(read: ScheduledDate) {
-    const person = read.other_user_profile_secure_id
-    if (person)
-      void useAvatarCache()
-        .getAvatar(person)
-        .then(found => {
-          photo.value = found
-        })
+    void findPhoto()
     const isYes = (question: Promise<boolean | undefined>) => question.then(Boolean, () => false)
     if (read.status === 'Completed')
       void isYes(fetchFeedbackStatus(id()).then(reply => reply?.submitted)).then(yes => {
@@ -67,6 +65,7 @@ export function useDateDetail(id: () => string) {
     await useProfile().ensureAuth()
     await load()
   }
+  void findPhoto()
   void open()
 
   return {

@@ -48,7 +48,7 @@ test('a new password, another Google account, a copy of one’s data; then the a
   await page.keyboard.press('Escape')
 
   const rest = await open(page, 'Deactivate Account', 'Deactivate Account?')
-  await rest.getByLabel(/your password/).fill('Lanterns-7')
+  await rest.getByLabel('Your password').fill('Lanterns-7')
   await rest.getByRole('button', { name: 'Deactivate Account' }).click()
   await expect(page.getByText('Account deactivated. You will be logged out.')).toBeVisible()
   await page.waitForURL(url => url.pathname === '/')

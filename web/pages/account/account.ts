@@ -10,6 +10,7 @@ export type LinkedProvider = keyof typeof linkedProviders
 export const factsOf = (profile: Partial<OwnProfile>) => ({
   email: profile.email || '',
   emailVerified: !!profile.email_verified,
+  hasPassword: profile.has_password !== false,
   phone: profile.phone || '',
   phoneVerified: !!profile.phone_verified,
   createdDate: profile.created_date || null,

@@ -51,6 +51,12 @@ export function usePublicProfile() {
     await loadProfile(profileSecureId)
   }
 
+  function startAgain() {
+    // It answers for a while out of its last failure.
+    window.ProfileCache?.clearCache()
+    void start()
+  }
+
   async function loadProfile(id: string) {
     loading.value = true
     notFound.value = false
@@ -94,6 +100,7 @@ export function usePublicProfile() {
     profileSecureId,
     isOwnProfile,
     start,
+    startAgain,
     sendMessage,
     copyLink,
     goHome: () => goTo('home'),

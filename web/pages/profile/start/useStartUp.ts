@@ -53,12 +53,12 @@ export function useStartUp() {
     wireLightbox()
   }
 
-  async function startAgain() {
+  async function begin() {
     state.loading = true
     await start().catch(error => console.error('Profile page init error:', error))
     state.loading = false
   }
-  void startAgain()
+  void begin()
 
   useWindowEvent('keydown', handleLightboxKeydown)
   // What was typed isn't lost by a slip. Whoever has signed out goes without a question.
@@ -69,5 +69,11 @@ export function useStartUp() {
     closeLightbox()
     closeSamplePicker()
   })
-  return { startAgain }
+  return {
+    startAgain() {
+      // It answers for a while out of its last failure.
+      window.ProfileCache?.clearCache()
+      void begin()
+    },
+  }
 }
