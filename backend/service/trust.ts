@@ -16,7 +16,23 @@ export const tierAbove = (score: number) => BANDS.findLast(([from]) => score < f
 
 export const tierOf = (score: number): TrustTier => BANDS.find(([from]) => score >= from)?.[1] ?? 'at_risk'
 
-const historyOf = slot(() => new Map<number, TrustHistoryEntry[]>())
+/** How somebody came to the score that the samples give them. */
+const historyOf = slot(world => {
+  const entry = (days: number, change_reason: string, old_score: number, new_score: number) => ({
+    change_reason,
+    created_date: new Date(world.now() - days * 86_400_000).toISOString(),
+    old_score,
+    new_score,
+  })
+  const ana = world.find({ nickname: 'ana' })
+  const past = [
+    entry(0.13, 'date_feedback', 81, 84),
+    entry(16, 'inactivity_decay', 82, 81),
+    entry(60, 'date_feedback', 78, 82),
+    entry(300, 'verification_complete', 63, 78),
+  ]
+  return new Map<number, TrustHistoryEntry[]>(ana ? [[ana.user_id, past]] : [])
+})
 /** Every change of somebody's score, newest first. */
 export const trustHistory = (world: World, { user_id }: Person) => historyOf(world).get(user_id) ?? []
 
