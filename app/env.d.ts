@@ -16,6 +16,8 @@ declare const __COMPANY__: {
 }
 /** Address of the captcha service's page script; a path stands on the API's origin. */
 declare const __CAPTCHA_SCRIPT__: string
+/** Address of the identity service's page script, likewise, and the value that it has to match. */
+declare const __IDENTITY_KIT__: { src: string; integrity: string }
 /** Addresses of the servers that tell callers where they can be reached from outside. */
 declare const __STUN_SERVERS__: string[]
 /** Public keys (Ed25519, base64) of those who may publish new web content for the phone app. */

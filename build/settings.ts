@@ -1,3 +1,5 @@
+import { createHash } from 'node:crypto'
+import { readFileSync } from 'node:fs'
 import { publicKeyOf, signingKey } from './update-key.ts'
 
 const {
@@ -7,6 +9,8 @@ const {
   COMPANY_NAME = 'Lumora, Inc.',
   COMPANY_SEAT = 'New York, NY, USA',
   CAPTCHA_SCRIPT = '',
+  IDENTITY_KIT_SCRIPT = '',
+  IDENTITY_KIT_INTEGRITY = '',
   STUN_SERVERS = '',
   APP_ID = 'app.lumora',
   UPDATE_KEYS = '',
@@ -25,6 +29,14 @@ const mail = Object.fromEntries(
   ]),
 )
 
+/** Browsers run the identity service's script only as long as it is the one that this value was made of. */
+const identityKit = () => {
+  if (IDENTITY_KIT_SCRIPT) return { src: IDENTITY_KIT_SCRIPT, integrity: IDENTITY_KIT_INTEGRITY }
+  const standIn = readFileSync(new URL('../backend/stand-ins/identity-kit.js', import.meta.url))
+  const integrity = `sha384-${createHash('sha384').update(standIn).digest('base64')}`
+  return { src: '/local/identity-kit.js', integrity }
+}
+
 /** The host that phones fetch newer web content from. */
 export const UPDATE_HOST = process.env.UPDATE_HOST || 'localhost'
 
@@ -42,6 +54,8 @@ export const settings = {
   __COMPANY__: JSON.stringify({ name: COMPANY_NAME, seat: COMPANY_SEAT, mail }),
   /** The captcha service's page script. Without one, the local backend's stand-in is asked. */
   __CAPTCHA_SCRIPT__: JSON.stringify(CAPTCHA_SCRIPT || '/local/captcha.js'),
+  /** The identity service's page script. Without one, the local backend's stand-in is asked. */
+  __IDENTITY_KIT__: JSON.stringify(identityKit()),
   /** Tell the two sides of a call under which addresses they can be reached. On one machine, nobody needs them. */
   __STUN_SERVERS__: JSON.stringify(list(STUN_SERVERS)),
   /** Who may publish web content for phones. On a developer's machine, that machine. */

@@ -12,9 +12,11 @@ import { useApi } from '../session/useApi.ts'
 
 const api = useApi()
 
-/** The slash before the query is part of the address: without it, a redirect would lose the body. */
-export const searchPeople = (ask: DiscoverySearchRequest, page: { offset: number; limit: number }) =>
-  api.post<DiscoverySearchResult | null>(`/api/search/?offset=${page.offset}&limit=${page.limit}`, ask)
+/** Without a page, the backend sends all. The slash before the query is part of the address: without it, a redirect would lose the body. */
+export function searchPeople(ask: DiscoverySearchRequest, page: { offset?: number; limit?: number } = {}) {
+  const query = Object.entries(page).map(([name, value]) => `${name}=${value}`)
+  return api.post<DiscoverySearchResult | null>(`/api/search/${query.length ? `?${query.join('&')}` : ''}`, ask)
+}
 
 /** At most 50 people a call. */
 export async function fetchPresence(profile_secure_ids: string[]) {

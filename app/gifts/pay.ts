@@ -11,7 +11,7 @@ import { purse } from './wallet.ts'
 /** Whoever paid may have signed out meanwhile: the next person hears nothing of it. */
 type Answer<Reply> = Payment<Reply> | { outcome: 'left' }
 
-async function pay<Reply>(
+export async function pay<Reply>(
   purchase: Purchase<Reply>,
   from: Readonly<Ref<Pick<Purse, 'pay'>>> = purse,
 ): Promise<Answer<Reply>> {

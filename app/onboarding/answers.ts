@@ -1,3 +1,4 @@
+import { BIO_LIMIT, FARTHEST, NICKNAME_LIMIT, OLDEST } from '#core/profile/onboarding.ts'
 import type {
   OnboardingAboutYouStep,
   OnboardingPreferencesStep,
@@ -7,12 +8,7 @@ import type { OwnProfile } from '#core/records/profile.ts'
 import { ADULT, ageOf, isWhole, type TypedBirthday } from '#core/signup/birthday.ts'
 import { genders } from './options.ts'
 
-export const NICKNAME_LIMIT = 30
-export const BIO_LIMIT = 200
-export const OLDEST = 99
 /** Miles. */
-export const NEAREST = 5
-export const FARTHEST = 200
 const USUAL_DISTANCE = 50
 
 /** Everything that somebody says of themselves here. */

@@ -1,4 +1,5 @@
 import type { IdDocumentType } from '#core/records/verification.ts'
+import { reviewOf } from '#core/verification/review.ts'
 
 interface DocumentKind {
   value: IdDocumentType
@@ -40,17 +41,10 @@ export const documents: DocumentKind[] = [
 export const documentOf = (type: IdDocumentType | null) => documents.find(({ value }) => value === type)
 
 export type ReviewState = 'approved' | 'pending' | 'rejected' | 'not_started'
-const states = new Map<string, ReviewState>([
-  ['approved', 'approved'],
-  ['verified', 'approved'],
-  ['pending', 'pending'],
-  ['rejected', 'rejected'],
-  ['failed', 'rejected'],
-])
 
 /** How the review of a document stands, by any of the backend's words. */
 export const readState = (reply: { status?: unknown } | null | undefined): ReviewState =>
-  states.get(String(reply?.status).toLowerCase()) ?? 'not_started'
+  reviewOf(reply?.status) ?? 'not_started'
 
 const MAX_BYTES = 10 * 1024 * 1024
 

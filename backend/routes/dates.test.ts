@@ -41,7 +41,8 @@ test('two people agree on a date, find each other, go safely and say how it was,
   expect((await ask('GET', date, undefined, { as: ben })).status).toBe(404)
   const details = { direction_instructions: ' By the door ', appearance_description: null }
   const describe = (as: string) => ask('PUT', `${date}/meeting-details`, details, { as })
-  expect((await describe(cleo)).status).toBe(403)
+  expect((await describe(ben)).status).toBe(404)
+  expect((await describe(cleo)).status).toBe(200)
   expect((await describe(ana)).body).toMatchObject({
     direction_instructions: 'By the door',
     appearance_description: null,

@@ -1,6 +1,10 @@
-import type { IdDocumentType } from '#core/records/verification.ts'
+import { readFileSync } from 'node:fs'
+import type { IdDocumentType, IdVendorSession, IdVendorStatus } from '#core/records/verification.ts'
+import { reviewOf } from '#core/verification/review.ts'
 import { refuse, routes } from '../kit.ts'
 import { DOCUMENTS, documentState, retakeDocument, reviewDocument } from '../service/documents.ts'
+
+const kit = readFileSync(new URL('../stand-ins/identity-kit.js', import.meta.url), 'utf8')
 
 /** The check of an identity document. */
 export default routes(on => {
@@ -23,4 +27,25 @@ export default routes(on => {
   on.get('/api/verify/user-status', ({ world, me }) => documentState(world, me))
 
   on.post('/api/verify/reset', {}, ({ world, me }) => retakeDocument(world, me))
+
+  // No identity service is at work here: the site takes the photo itself. Tests put a reply with a token in place.
+  on.post(
+    '/api/verify/id',
+    {},
+    ({ me }): IdVendorSession => ({
+      mock: true,
+      applicantId: `applicant-${me.user_id}`,
+    }),
+  )
+
+  on.get('/api/verify/status/:applicant', ({ world, me }): IdVendorStatus => {
+    const { status, rejection_reason } = documentState(world, me)
+    return { status: reviewOf(status) ?? 'init', reason: rejection_reason ?? undefined }
+  })
+
+  on.get(
+    '/local/identity-kit.js',
+    ({ http }) => http.body(kit, 200, { 'content-type': 'text/javascript; charset=utf-8' }),
+    { open: true },
+  )
 })

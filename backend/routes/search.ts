@@ -19,7 +19,8 @@ const byId = (world: World, profile_secure_id: string | undefined) => {
   return person
 }
 
-const criteria = {
+/** What a search may ask for. */
+export const criteria = {
   min_age: 'number?',
   max_age: 'number?',
   max_distance: 'number?',

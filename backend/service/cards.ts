@@ -3,6 +3,7 @@ import type { Person, World } from '../world.ts'
 import { presenceOf } from './activity.ts'
 import { invitationsOf } from './invitations.ts'
 import { hasLiked, isMatch } from './likes.ts'
+import { talkOf } from './messages.ts'
 import { publicProfile } from './public-profile.ts'
 import { milesTo, sharedInterests } from './search.ts'
 
@@ -44,6 +45,7 @@ export function cardOf(
     last_active,
     has_liked: hasLiked(world, me, person),
     is_match: isMatch(world, me, person),
+    has_conversation: talkOf(world, me, person).length > 0,
     has_pending_invitation: invitationsOf(world).some(
       ({ from, to, status }) => from === me && to === person && status === 'Pending',
     ),

@@ -29,6 +29,8 @@ interface Kept
   at: number
   made_at: number
   cancelled_by?: Person
+  /** Who has written the meeting details. */
+  described_by?: Person | undefined
   checked: Set<Person>
   rated: Set<Person>
   calls: { by: Person; at: number; request: DiscreetHelpRequest }[]
@@ -74,7 +76,9 @@ function seenBy(world: World, me: Person, date: Kept): ScheduledDate {
     direction_instructions,
     appearance_description,
     meeting_details_set_by:
-      direction_instructions || appearance_description ? date.to.profile_secure_id : null,
+      direction_instructions || appearance_description
+        ? (date.described_by ?? date.to).profile_secure_id
+        : null,
     cancellation_reason: date.cancellation_reason ?? null,
     cancelled_by: date.cancelled_by?.profile_secure_id ?? null,
   }
@@ -131,7 +135,7 @@ export function cancelDate(world: World, me: Person, id: unknown, reason: string
   })
 }
 
-/** Directions and looks come from whoever was asked out. */
+/** The app asks whoever was invited for directions and looks, the site both people. Nothing clears them. */
 export function describeMeeting(
   world: World,
   me: Person,
@@ -139,13 +143,11 @@ export function describeMeeting(
   details: { [Name in keyof typeof LONGEST]?: string | undefined },
 ) {
   const date = dateOf(world, me, id)
-  if (date.to !== me) throw refuse(403, 'Only the person who was invited writes the meeting details.')
   const names = Object.keys(LONGEST) as (keyof typeof LONGEST)[]
   const texts = names.map(name => [name, details[name]?.trim() || null] as const)
-  if (texts.every(([, text]) => !text)) throw refuse(422, 'Write directions or how to spot you.')
   if (texts.some(([name, text]) => (text?.length ?? 0) > LONGEST[name]))
     throw refuse(422, 'This is too long.')
-  Object.assign(date, Object.fromEntries(texts))
+  Object.assign(date, Object.fromEntries(texts), { described_by: me })
   const { direction_instructions, appearance_description, meeting_details_set_by } = seenBy(world, me, date)
   return { direction_instructions, appearance_description, meeting_details_set_by }
 }

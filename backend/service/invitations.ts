@@ -9,7 +9,10 @@ import { notify } from './notices.ts'
 
 const iso = (time: number) => new Date(time).toISOString()
 
-type Kept = Omit<DateInvitation, `${'sender' | 'receiver'}_${string}`> & { from: Person; to: Person }
+type Kept = Omit<DateInvitation, `${'sender' | 'receiver'}_${string}` | 'image'> & {
+  from: Person
+  to: Person
+}
 export const invitationsOf = slot((world): Kept[] =>
   sampleInvitations(world).flatMap(({ from, to, times, locations, message, at }, n) => {
     const [asker, asked] = [world.find({ nickname: from }), world.find({ nickname: to })]
@@ -72,6 +75,7 @@ export const received = (world: World, me: Person): DateInvitation[] =>
       ...invitation,
       sender_nickname: from.profile.nick_name,
       sender_profile_secure_id: from.profile_secure_id,
+      image: from.profile.primary_photo_url ?? null,
     }))
 
 export const sent = (world: World, me: Person): DateInvitation[] =>
@@ -82,6 +86,7 @@ export const sent = (world: World, me: Person): DateInvitation[] =>
       receiver_nickname: to.profile.nick_name,
       receiver_profile_secure_id: to.profile_secure_id,
       receiver_is_verifying: documentState(world, to).status === 'pending',
+      image: to.profile.primary_photo_url ?? null,
     }))
 
 /** An invitation as its message in the chat shows it. */

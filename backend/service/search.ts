@@ -10,6 +10,14 @@ import { canFind } from './privacy.ts'
 const DAY = 24 * 3600_000
 const LOW_TRUST = 40
 
+/** Some searches offer shorter names for where people come from. */
+const shortNames: Record<string, string> = {
+  'White/Caucasian': 'Caucasian',
+  'Black/African': 'Black',
+  'Hispanic/Latino': 'Hispanic',
+  'South Asian': 'Asian',
+}
+
 /** Profiles name a few things otherwise than searches do. */
 const alias: Record<string, string> = {
   'Plus-size': 'Plus Size',
@@ -86,7 +94,8 @@ function fitsTheRest(world: World, person: Person, ask: DiscoverySearchRequest):
     among(ask.smokings, profile.smoking) &&
     among(ask.drinkings, profile.drinking) &&
     among(ask.religions, profile.religion) &&
-    among(ask.ethnicities, profile.ethnicity) &&
+    (among(ask.ethnicities, profile.ethnicity) ||
+      among(ask.ethnicities, shortNames[profile.ethnicity ?? ''])) &&
     among(ask.languages, profile.language) &&
     among(ask.education_levels, profile.education_level) &&
     among(ask.has_kids, profile.has_kids) &&

@@ -7,10 +7,10 @@ const LIMIT = 100
 const NOTHING = 'Request failed'
 
 /** The backend's own words where they are short enough to be shown, else the given line. */
-export const shortText = (words: unknown, otherwise: string): string =>
+export const shortText = (words: unknown, otherwise: string, limit = LIMIT): string =>
   typeof words === 'string' &&
   words.trim() &&
-  words.length <= LIMIT &&
+  words.length <= limit &&
   words !== NOTHING &&
   !isMachineTalk(words)
     ? words

@@ -18,8 +18,8 @@ export function isUnclear(error: unknown): boolean {
  * One line about something that a person did and that didn't end well: words for people that came with the error where
  * they are short enough, else the given line. What may have worked is never told as failed.
  */
-export function failureText(error: unknown, otherwise: string): string {
+export function failureText(error: unknown, otherwise: string, limit?: number): string {
   if (isUnclear(error)) return UNCLEAR
   const { rawDetail, detail, message } = Object(error) as Partial<ApiErrorShape>
-  return shortText(rawDetail ?? detail ?? message, otherwise)
+  return shortText(rawDetail ?? detail ?? message, otherwise, limit)
 }

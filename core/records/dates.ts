@@ -34,6 +34,8 @@ export interface DateInvitation {
   receiver_nickname?: string
   receiver_profile_secure_id?: string
   receiver_is_verifying?: boolean
+  /** The other side's photo. */
+  image?: string | null
 }
 
 /** Says which invitation an event is about. */

@@ -12,15 +12,35 @@ export interface LivenessFrameResult {
   head_tilt_detected: boolean
   frames_analyzed: number
   liveness_passed: boolean
+  /** With a pass, now and then. */
+  score?: number
 }
 
 export type IdDocumentType = 'passport' | 'drivers_license' | 'national_id'
 
-/** Photos of an identity document, as data URLs. Signing up sends both sides; later one photo is enough. */
-export type IdVerificationRequest = { document_type: IdDocumentType } & (
-  | { id_image: string; format: 'base64' }
-  | { front_image: string; back_image?: string }
-)
+interface OnePhoto {
+  id_image: string
+  format: 'base64'
+}
+/**
+ * Photos of an identity document, as data URLs. Signing up in the app sends both sides; later one photo is enough, and
+ * the site doesn't ask which document it shows.
+ */
+export type IdVerificationRequest =
+  OnePhoto | ({ document_type: IdDocumentType } & (OnePhoto | { front_image: string; back_image?: string }))
+
+/** Whether an identity service takes the document over. `mock`: it doesn't, the page takes the photo. */
+export interface IdVendorSession {
+  applicantId: string
+  mock?: boolean
+  /** Opens the service's own page script. */
+  token?: string
+}
+export interface IdVendorStatus {
+  /** "approved", "rejected" or "failed"; anything else is still in review. */
+  status: string
+  reason?: string
+}
 
 /** State of the check of an identity document. */
 export interface IdVerificationStatus {

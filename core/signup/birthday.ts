@@ -1,5 +1,7 @@
 /** Youngest age that may join. */
 export const ADULT = 18
+/** Nobody older is believed. */
+const GREATEST_AGE = 120
 
 export interface Birthday {
   year: number
@@ -36,4 +38,17 @@ export function readBirthday(text: string | null | undefined): Birthday | null {
   const parts = text?.split('-').map(Number) ?? []
   const [year, month, day] = parts
   return parts.length === 3 && year && month && day ? { year, month, day } : null
+}
+
+/** Somebody's age if they may join, else null. */
+export function joiningAge(typed: TypedBirthday, now = new Date()): number | null {
+  const age = isWhole(typed) ? ageOf(typed, now) : 0
+  return age >= ADULT && age <= GREATEST_AGE ? age : null
+}
+
+/** The birthday that a registration left behind; nothing when it is no date, or none of somebody who may join. */
+export function keptBirthday(text: string | null | undefined, now = new Date()): Birthday | null {
+  const birthday = readBirthday(text)
+  const isDate = birthday && birthday.month <= 12 && birthday.day <= daysIn(birthday.month, birthday.year)
+  return isDate && joiningAge(birthday, now) !== null ? birthday : null
 }

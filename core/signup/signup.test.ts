@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { ageOf, birthdayText, birthYears, daysIn, readBirthday } from './birthday.ts'
+import { ageOf, birthdayText, birthYears, daysIn, keptBirthday, readBirthday } from './birthday.ts'
 import { isEmailAddress } from './email-address.ts'
 import { checkPassword, repeatsSign } from './password-rules.ts'
 
@@ -47,6 +47,18 @@ test('a birthday as text and back', () => {
   expect(birthdayText({ year: 1990, month: 4, day: 7 })).toBe('1990-04-07')
   for (const text of [null, '', '1990-04', '1990-04-07-01', 'a-b-c']) expect(readBirthday(text)).toBeNull()
 })
+
+test.each([
+  ['1990-04-07', true],
+  ['1990-02-30', false],
+  ['1990-13-01', false],
+  ['1990-04-1.5', false],
+  ['2009-06-02', false],
+  ['2009-06-01', true],
+  ['1900-01-01', false],
+])('a kept birthday %s is good: %s', (text, is) =>
+  expect(!!keptBirthday(text, new Date('2027-06-01T12:00'))).toBe(is),
+)
 
 test.each([
   ['a@b.c', true],

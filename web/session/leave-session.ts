@@ -15,8 +15,8 @@ export async function leaveSession() {
   if (token) tellSessionEnds(token)
   const reply = await askForSignOut(apiBase('local'), token, new AbortController().signal)
   if (!reply.ok) throw new ApiError('Request failed', { status: reply.status })
-  // Before the tokens go: other tabs hear of them, and look for this.
-  localStorage.setItem(sessionKeys.signedOut, 'told')
+  // An earlier sign-out that the backend hasn't heard of would be told later, and end the session that comes next.
+  localStorage.removeItem(sessionKeys.signedOut)
   dropSession()
   if (token) tellSessionEnded()
 }

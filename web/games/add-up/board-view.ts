@@ -1,4 +1,5 @@
 import { element } from '#web/frame/dom.ts'
+import { setText } from '../kit/dom.ts'
 import { type Cells, nextId, SIZE, type Tile } from './board.ts'
 import type { Player } from './players.ts'
 
@@ -72,7 +73,7 @@ export function boardView(isOwn: boolean) {
         tile.remove()
       }
       if (isOwn) layer.ariaLabel = describe(cells)
-      banner.textContent = gameOver ? 'Game Over' : won ? 'You Win!' : ''
+      setText(banner, gameOver ? 'Game Over' : won ? 'You Win!' : '')
       banner.classList.toggle('won', won && !gameOver)
     },
   }

@@ -1,4 +1,5 @@
 import type { GamePlayer } from '#core/globals/games.ts'
+import { element } from '#web/frame/dom.ts'
 import { lobbyScene, type Stage } from '../kit/lobby-scene.ts'
 import { botPickMove } from './bot.ts'
 import { buildPlayerColumn, faceOf } from './columns.ts'
@@ -48,9 +49,7 @@ function layout({ free }: Stage) {
 export function playLobby() {
   const name = title()
   const racers = [racer('BOT 1', '#3b82f6'), racer('BOT 2', '#10b981')]
-  const counter = document.createElement('div')
-  counter.className = 'counter'
-  counter.append(...racers.map(({ root }) => root))
+  const counter = element('div', 'counter', ...racers.map(({ root }) => root))
   let cell = 0
   let turn = 0
 

@@ -24,6 +24,7 @@ export function moveLoop(paceMs: number, frame: (now: number) => boolean) {
     wake,
     start() {
       running = true
+      botsAt = 0
       wake()
     },
     /** From inside a frame, too: no further one follows. */

@@ -175,4 +175,3 @@ export function versus({ you, running, end, changed }: Options) {
     },
   }
 }
-export type Versus = NonNullable<ReturnType<typeof versus>>

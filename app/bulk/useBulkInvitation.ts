@@ -1,0 +1,152 @@
+import { computed, ref, shallowRef } from 'vue'
+import { useRouter } from 'vue-router'
+import { failureText } from '#core/errors/unclear.ts'
+import { useIsLeft } from '#ui/useIsLeft.ts'
+import { useToast } from '#ui/useToast.ts'
+import { useHaptics } from '../native/haptics.ts'
+import { toInstant } from '../person/local-time.ts'
+import { sameSession } from '../session/same-session.ts'
+import { useProfile } from '../session/useProfile.ts'
+import { fetchPendingReceivers, inviteMany } from './api.ts'
+import { useGiftTray } from './useGiftTray.ts'
+import { usePlaceSearch } from './usePlaceSearch.ts'
+import { useRecipients } from './useRecipients.ts'
+
+export const MOST_TIMES = 3
+
+/** One date invitation to many people nearby. */
+export function useBulkInvitation() {
+  const { impact, selection, notification } = useHaptics()
+  const toast = useToast()
+  const router = useRouter()
+  const isLeft = useIsLeft()
+  const { profile } = useProfile()
+  const criteria = () => {
+    const { min_age, max_age, max_distance } = profile.value ?? {}
+    return { min_age: min_age ?? 18, max_age: max_age ?? 99, max_distance: max_distance ?? 500 }
+  }
+
+  const pending = shallowRef<ReadonlySet<string>>(new Set())
+  async function loadPending() {
+    const ids = await fetchPendingReceivers().catch(() => null)
+    if (ids) pending.value = new Set(ids)
+  }
+  const recipients = useRecipients(criteria, person => pending.value.has(person.profile_secure_id))
+  const tray = useGiftTray(() => recipients.chosen.value.length)
+  const search = usePlaceSearch()
+
+  let lastId = 0
+  /** Local, as date fields have them. */
+  const times = ref<{ id: number; value: string }[]>([])
+  const note = ref('')
+  const isSending = ref(false)
+
+  function addTime() {
+    if (times.value.length < MOST_TIMES) times.value.push({ id: ++lastId, value: '' })
+  }
+  function removeTime(index: number) {
+    void impact('light')
+    times.value.splice(index, 1)
+  }
+
+  const filledTimes = computed(() => times.value.flatMap(({ value }) => value || []))
+  /** What is missing: how the form says it, and what a press on its button answers. */
+  const gaps = computed(() =>
+    [
+      {
+        isOpen: !recipients.chosen.value.length,
+        hint: 'Select at least one person from the list above',
+        fault: 'Select at least one person to invite',
+      },
+      {
+        isOpen: !filledTimes.value.length,
+        hint: 'Add a proposed date and time',
+        fault: 'Please propose at least one date and time',
+      },
+      {
+        isOpen: !search.place.value,
+        hint: 'Add a meeting location',
+        fault: 'Please choose a location for the date',
+      },
+    ].filter(gap => gap.isOpen),
+  )
+
+  function complain(line: string) {
+    void notification('error')
+    toast.show(line, 'error')
+  }
+
+  async function submit() {
+    void impact('medium')
+    if (isSending.value) return
+    const [gap] = gaps.value
+    if (gap) return complain(gap.fault)
+    const people = recipients.chosen.value
+    const text = note.value.trim()
+    const hasGifts = tray.chosen.value.length > 0
+    const isSame = sameSession()
+    isSending.value = true
+    try {
+      const reply = await tray.send('date', people, gifts =>
+        inviteMany({
+          recipient_profile_secure_ids: people,
+          schedule_data: {
+            proposed_datetimes: filledTimes.value.map(toInstant),
+            locations: [search.place.value!],
+          },
+          ...(text && { invitation_message: text }),
+          search_criteria: criteria(),
+          ...gifts,
+        }),
+      )
+      if (!isSame()) return
+      const count = reply?.recipients_count ?? people.length
+      if (!count) {
+        toast.show('No new recipients (all already invited)', 'info')
+        return void loadPending()
+      }
+      void notification('success')
+      toast.show(`Date invitations sent to ${count} recipients!`, 'success')
+      recipients.clear()
+      times.value = []
+      note.value = ''
+      search.reset()
+      tray.clear()
+      if (hasGifts) void tray.reloadBalance()
+      if (!isLeft()) await loadPending()
+    } catch (error) {
+      if (!isSame()) return
+      if (Object(error).status === 403) return leave()
+      complain(failureText(error, 'Failed to send invitations'))
+      if (hasGifts) void tray.reloadBalance()
+    } finally {
+      isSending.value = false
+    }
+  }
+
+  function leave() {
+    void notification('error')
+    toast.show('Complete verification steps to unlock bulk scheduling.', 'warning')
+    if (isLeft()) return
+    if (window.history.length > 1) router.back()
+    else void router.push('/explorer')
+  }
+
+  return {
+    recipients,
+    tray,
+    search,
+    times,
+    note,
+    gaps,
+    isSending,
+    loadPending,
+    addTime: () => {
+      void selection()
+      addTime()
+    },
+    addFirstTime: addTime,
+    removeTime,
+    submit,
+  }
+}

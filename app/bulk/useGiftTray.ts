@@ -1,0 +1,62 @@
+import { computed, ref, shallowRef } from 'vue'
+import { giftBill } from '#core/discovery/bulk-gifts.ts'
+import type { GiftCatalogItem } from '#core/records/gifts.ts'
+import { fetchCatalog } from '../gifts/api.ts'
+import { pay } from '../gifts/pay.ts'
+import { purse, useWallet } from '../gifts/wallet.ts'
+import { useHaptics } from '../native/haptics.ts'
+
+/** Gifts that go along to everybody. `people` says how many those are. */
+export function useGiftTray(people: () => number) {
+  const catalog = shallowRef<GiftCatalogItem[]>([])
+  const isLoading = ref(false)
+  /** Catalog ids in the order chosen. */
+  const chosen = ref<number[]>([])
+  const { wallet } = useWallet()
+  const balance = computed(() => wallet.value?.balance_cents ?? 0)
+  const bill = computed(() => giftBill(catalog.value, chosen.value, people(), balance.value))
+  const isReady = computed(() => !isLoading.value && catalog.value.length > 0)
+
+  /** Shows nothing unless both the gifts and the balance are known. */
+  async function load() {
+    if (isLoading.value || catalog.value.length) return
+    isLoading.value = true
+    const [items, found] = await Promise.all([fetchCatalog().catch(() => []), purse.value.read()])
+    if (found) catalog.value = items
+    isLoading.value = false
+  }
+  function toggle(id: number) {
+    void useHaptics().selection()
+    chosen.value = chosen.value.includes(id)
+      ? chosen.value.filter(other => other !== id)
+      : [...chosen.value, id]
+  }
+  function clear() {
+    chosen.value = []
+  }
+  const reloadBalance = () => purse.value.read()
+
+  /**
+   * Sends what the gifts go along with. With gifts it is a payment: an answer that got lost is looked for in the wallet,
+   * so that a second try doesn't pay again. Nothing comes back when only the wallet tells that it worked.
+   */
+  async function send<Reply>(
+    what: string,
+    to: string[],
+    request: (gifts: { virtual_item_ids?: number[] }) => Promise<Reply>,
+  ): Promise<Reply | undefined> {
+    const virtual_item_ids = [...chosen.value]
+    if (!virtual_item_ids.length) return request({})
+    const payment = await pay({
+      name: `${what} with ${virtual_item_ids} for ${to}`,
+      // Some may be left out by the backend, but not all.
+      cents: bill.value.perPerson,
+      send: () => request({ virtual_item_ids }),
+    })
+    if ('error' in payment) throw payment.error
+    return payment.outcome === 'paid' ? payment.reply : undefined
+  }
+
+  return { catalog, isLoading, isReady, chosen, balance, wallet, bill, load, toggle, clear, reloadBalance, send }
+}
+export type GiftTray = ReturnType<typeof useGiftTray>

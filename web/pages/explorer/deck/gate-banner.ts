@@ -1,0 +1,18 @@
+const DISMISSED = 'lu_gate_banner_dismissed'
+
+/** Tells somebody who may not like yet how to get there. The banner stands in the page's own markup. */
+export function showGateBanner() {
+  if (window.FeatureGates?.canDo('like') !== false || localStorage.getItem(DISMISSED) !== null) return
+  const banner = document.getElementById('gate-banner')
+  if (!banner) return
+  banner.classList.remove('hidden')
+  document
+    .getElementById('gate-banner-action')
+    ?.addEventListener('click', () => window.GateModal?.open({ feature: 'like', resumeAction: 'like' }))
+  document.getElementById('gate-banner-dismiss')?.addEventListener('click', () => {
+    try {
+      localStorage.setItem(DISMISSED, '1')
+    } catch {}
+    banner.classList.add('hidden')
+  })
+}

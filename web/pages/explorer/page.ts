@@ -1,0 +1,14 @@
+import { definePage } from '#web/page.ts'
+
+export default definePage({
+  address: '/explorer/',
+  title: 'Explore',
+  modules: 'member',
+  moreModules: [
+    'shared/utils/gifting',
+    'shared/components/report-modal',
+    'shared/components/date-invite-modal',
+  ],
+  mount: 'main-content',
+  who: 'member',
+})

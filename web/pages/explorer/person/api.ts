@@ -1,0 +1,14 @@
+import type { UserSettings } from '#core/records/settings.ts'
+import { directRequest } from '#web/http/direct.ts'
+
+const SETTINGS = '/api/profile/settings/me'
+
+export const fetchSettings = () => directRequest(SETTINGS)
+export const saveSettings = (
+  change: Partial<Pick<UserSettings, 'explorer_call_policy' | 'call_gift_min_cents'>>,
+) =>
+  directRequest(SETTINGS, {
+    method: 'PUT',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify(change),
+  })

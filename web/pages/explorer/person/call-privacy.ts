@@ -1,0 +1,55 @@
+import { shallowReactive } from 'vue'
+import type { CallPolicy, UserSettings } from '#core/records/settings.ts'
+import { useToast } from '#ui/useToast.ts'
+import { fetchSettings, saveSettings } from './api.ts'
+
+export const callPrivacyOptions: { value: CallPolicy; label: string; line: string }[] = [
+  { value: 'everyone', label: 'Everyone', line: 'Any user can call you directly' },
+  { value: 'matches_only', label: 'Matches Only', line: 'Only mutual matches can call' },
+  { value: 'nobody', label: 'Off', line: 'No direct calls from anyone' },
+  { value: 'gift_required', label: 'Gift Required 🎁', line: 'Callers must send a gift first' },
+]
+
+/** Who may call this person from here. */
+export const callPrivacy = shallowReactive({
+  isOpen: false,
+  myCallPolicy: 'matches_only' as CallPolicy,
+  /** In the sheet. */
+  selectedCallPrivacy: 'matches_only' as CallPolicy,
+  callGiftMinCents: 1000,
+  savingCallPrivacy: false,
+})
+
+/** Begins with what holds. */
+export function openCallPrivacy() {
+  callPrivacy.selectedCallPrivacy = callPrivacy.myCallPolicy
+  callPrivacy.isOpen = true
+}
+
+export async function loadMyCallPolicy() {
+  try {
+    const reply = await fetchSettings()
+    if (!reply.ok) return
+    const body = (await reply.json()) as Partial<UserSettings> & { settings?: Partial<UserSettings> }
+    const settings = body.settings ?? body
+    callPrivacy.myCallPolicy = settings.explorer_call_policy || 'matches_only'
+    callPrivacy.callGiftMinCents = settings.call_gift_min_cents ?? 1000
+    // Somebody who was quicker than the answer keeps what they have chosen.
+    if (!callPrivacy.isOpen) callPrivacy.selectedCallPrivacy = callPrivacy.myCallPolicy
+  } catch {}
+}
+
+export async function saveCallPrivacy() {
+  if (callPrivacy.savingCallPrivacy) return
+  callPrivacy.savingCallPrivacy = true
+  const { selectedCallPrivacy: chosen, callGiftMinCents } = callPrivacy
+  const reply = await saveSettings({
+    explorer_call_policy: chosen,
+    ...(chosen === 'gift_required' && { call_gift_min_cents: callGiftMinCents }),
+  }).catch(() => null)
+  callPrivacy.savingCallPrivacy = false
+  if (!reply?.ok) return useToast().showOnce('Failed to save. Try again.', 'error')
+  callPrivacy.myCallPolicy = chosen
+  callPrivacy.isOpen = false
+  useToast().showOnce('Call privacy updated', 'success')
+}

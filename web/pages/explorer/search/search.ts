@@ -1,0 +1,117 @@
+import { shallowReactive } from 'vue'
+import { searchRequest } from '#core/discovery/filters.ts'
+import type { DiscoverySearchRequest, DiscoverySearchResult, FilterHint } from '#core/records/discovery.ts'
+import { isUnanswered } from '#web/session/renew.ts'
+import { refreshVisibleOnlineStatuses } from '../live/presence.ts'
+import { modalLikedIds, state } from '../state.ts'
+import { fetchPage } from './api.ts'
+import { cardOf, type DiscoveryCardProfile } from './card.ts'
+import { searchForm, storeFilters } from './form.ts'
+
+/** People a page. */
+export const searchLimit = 16
+/** Milliseconds for which a new search is seen to work, at least. */
+const SEEN_WORKING = 1000
+
+const initial = () => ({
+  /** A new search runs. */
+  searchLoading: false,
+  /** A further page of it is on its way. */
+  loadingMore: false,
+  hasSearched: false,
+  /** Why the last page didn't come. */
+  searchError: '',
+  /** Why a search found nobody. */
+  filterHints: [] as readonly FilterHint[],
+  /** How many the search has delivered, those passed since included: where its next page begins. */
+  searchOffset: 0,
+  hasMoreResults: false,
+})
+export const search = shallowReactive(initial())
+
+/** Raised by every new search: answers to an older one are dropped. */
+let searchSerial = 0
+/** What the search asked for whose people are shown. Its later pages ask for the same, whatever the form says by then. */
+let shownRequest: DiscoverySearchRequest = {}
+export const requestShown = (): Readonly<DiscoverySearchRequest> => shownRequest
+
+/** A new search from what the form says now. */
+export async function performSearch() {
+  storeFilters()
+  const serial = ++searchSerial
+  shownRequest = searchRequest(searchForm, state.position)
+  Object.assign(search, {
+    searchLoading: true,
+    searchError: '',
+    hasSearched: true,
+    searchOffset: 0,
+    hasMoreResults: false,
+  })
+  state.searchResults = []
+  state.totalCount = 0
+  const began = performance.now()
+  await fetchBatch(0)
+  const rest = SEEN_WORKING - (performance.now() - began)
+  if (rest > 0) await new Promise(resolve => setTimeout(resolve, rest))
+  if (serial === searchSerial) search.searchLoading = false
+}
+
+export async function loadMore() {
+  if (search.loadingMore || !search.hasMoreResults) return
+  search.loadingMore = true
+  await fetchBatch(search.searchOffset)
+  search.loadingMore = false
+}
+
+async function fetchBatch(offset: number) {
+  const serial = searchSerial
+  const isOld = () => serial !== searchSerial
+  const began = Date.now()
+  try {
+    const reply = await fetchPage(searchLimit, offset, shownRequest)
+    // Without a verdict on the session it may still be good.
+    if (reply.status === 401 && !isUnanswered(began)) return void toLogin()
+    const body: unknown = await reply.json()
+    if (isOld()) return
+    if (reply.ok) takePage(offset, body as DiscoverySearchResult)
+    else search.searchError = refusalText((body as { detail?: unknown } | null)?.detail)
+  } catch {
+    if (!isOld()) search.searchError = 'Network error. Please check your connection and try again.'
+  }
+}
+
+const refusalText = (detail: unknown) =>
+  typeof detail === 'string' && detail && detail.length <= 100
+    ? detail
+    : 'Discovery failed. Please try again.'
+
+function toLogin() {
+  if (window.NavigationUtils) window.NavigationUtils.redirectToLogin()
+  else location.href = `${location.origin}/auth/login/`
+}
+
+function takePage(offset: number, { users: given, total_count, filter_hints }: DiscoverySearchResult) {
+  const users = given ?? []
+  const cards = users.map(cardOf)
+  for (const card of cards) if (card.has_liked) modalLikedIds.add(card.id)
+  state.searchResults = withoutDoubles([...state.searchResults, ...cards])
+  state.totalCount = total_count || state.searchResults.length
+  search.searchError = ''
+  search.searchOffset = offset + users.length
+  search.hasMoreResults = users.length > 0 && search.searchOffset < (total_count || 0)
+  search.filterHints = !state.totalCount && Array.isArray(filter_hints) ? filter_hints : []
+  void refreshVisibleOnlineStatuses()
+}
+
+/** Pages may overlap, and somebody whom an undo brought back may come again. */
+export function withoutDoubles(cards: readonly DiscoveryCardProfile[]): DiscoveryCardProfile[] {
+  const ids = new Set<string>()
+  return cards.filter(({ id }) => !ids.has(id) && ids.add(id))
+}
+
+/** For tests. */
+export function resetSearch() {
+  searchSerial++
+  shownRequest = {}
+  Object.assign(search, initial())
+}

@@ -1,0 +1,89 @@
+import { onBeforeUnmount, onMounted, shallowRef } from 'vue'
+import { useIsLeft } from '#ui/useIsLeft.ts'
+import { dismissedTips } from '#web/tips/dismissed.ts'
+import { loadPendingInvitationReceivers, openBulkDialog } from '../bulk/dialogs.ts'
+import { loadGiftCatalogAndWallet } from '../contact/contact.ts'
+import { showGateBanner } from '../deck/gate-banner.ts'
+import { checkLivenessJustVerified } from '../deck/just-verified.ts'
+import { fetchMatchBadgeCount } from '../deck/match-count.ts'
+import { fetchBoostStatus } from '../live/boost.ts'
+import { startListening } from '../live/events.ts'
+import { startStatusRefresh } from '../live/presence.ts'
+import { loadSavedSearches } from '../live/saved-searches.ts'
+import { loadFindmeStatuses, performFindmeSearch } from '../map/findme.ts'
+import { loadMyCallPolicy } from '../person/call-privacy.ts'
+import { restoreFilters } from '../search/form.ts'
+import { performSearch } from '../search/search.ts'
+import { type BulkDialog, state } from '../state.ts'
+import { onEscape } from './escape.ts'
+import { isBulkDialog, updateModeUrl } from './mode.ts'
+import { requestGeolocation } from './position.ts'
+
+const TIP = 'first_discovery'
+
+/** The life of the page. Tells whether somebody is here for the first time. */
+export function useStartUp() {
+  const isLeft = useIsLeft()
+  const showFirstDiscoveryTip = shallowRef(false)
+  const stops: (() => void)[] = []
+
+  async function start() {
+    const profile = await window.ProfileCache?.ensureAuthenticated()
+    // Otherwise the way leads to the sign-in, or there is nobody to show anything to.
+    if (!profile || isLeft()) return
+    state.currentUser = profile
+
+    const asked = new URLSearchParams(location.search).get('mode')
+    // Addresses from when the two dialogs were modes.
+    let pending: BulkDialog | undefined
+    if (isBulkDialog(asked)) {
+      pending = asked
+      history.replaceState(history.state, '', '/explorer/')
+    }
+    state.currentMode = asked === 'findme' ? 'findme' : 'explore'
+    restoreFilters()
+    requestGeolocation()
+
+    await Promise.all([window.FeatureGates?.ensureLoaded(), window.HeaderComponent?.ensureLoaded()])
+    if (isLeft()) return
+    await window.GateModal?.handleResumeAction({
+      'bulk-messaging': () => openBulkDialog('bulk-messaging'),
+      'bulk-schedule': () => openBulkDialog('bulk-schedule'),
+    })
+    if (isLeft()) return
+    // Only now: what was to be resumed stood in the address.
+    updateModeUrl(state.currentMode)
+    showGateBanner()
+    void checkLivenessJustVerified()
+    document.addEventListener('keydown', onEscape)
+    stops.push(() => document.removeEventListener('keydown', onEscape))
+    showFirstDiscoveryTip.value = !dismissedTips().has(TIP)
+
+    // First of all: whatever happens while the first cards load is heard.
+    stops.push(startListening(), startStatusRefresh())
+    if (state.currentMode === 'findme') {
+      void loadFindmeStatuses()
+      void performFindmeSearch()
+    } else void performSearch()
+
+    void loadGiftCatalogAndWallet()
+    void fetchBoostStatus()
+    void fetchMatchBadgeCount()
+    void loadMyCallPolicy()
+    void loadSavedSearches()
+    void loadPendingInvitationReceivers()
+    if (pending) openBulkDialog(pending)
+  }
+
+  onMounted(() =>
+    start()
+      .catch(error => console.error('Discovery page init error:', error))
+      .finally(() => {
+        state.loading = false
+      }),
+  )
+  onBeforeUnmount(() => {
+    for (const stop of stops) stop()
+  })
+  return { showFirstDiscoveryTip }
+}

@@ -1,0 +1,27 @@
+import type {
+  OnboardingAboutYouStep,
+  OnboardingPreferencesStep,
+  OnboardingProfileStep,
+} from '#core/records/onboarding.ts'
+import type { OwnProfile } from '#core/records/profile.ts'
+
+/** Nobody goes on as if something were saved that still waits for the network. */
+const NOW = { now: true }
+
+async function put(path: string, changes: unknown) {
+  await window.ApiUtils!.put(path, changes, NOW)
+  window.ProfileCache?.clearCache()
+}
+
+type Changes = OnboardingProfileStep & OnboardingAboutYouStep & Pick<OwnProfile, 'onboarding_completed'>
+export const saveProfile = (changes: Partial<Changes>) => put('/api/profile/me', changes)
+export const savePreferences = (preferences: Partial<OnboardingPreferencesStep>) =>
+  put('/api/profile/settings/me', preferences)
+
+export async function uploadPhoto(photo: File) {
+  const form = new FormData()
+  form.append('photo', photo)
+  form.append('is_primary', 'true')
+  await window.ApiUtils!.upload('/api/profile/photos/me', form)
+  window.ProfileCache?.clearCache()
+}

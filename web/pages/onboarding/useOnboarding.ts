@@ -1,0 +1,218 @@
+import { onMounted, reactive, ref } from 'vue'
+import type { OwnProfile } from '#core/records/profile.ts'
+import { isWhole, keptBirthday } from '#core/signup/birthday.ts'
+import { registrationKeys } from '#core/storage/registration.ts'
+import { sessionKeys } from '#core/storage/session.ts'
+import { useIsLeft } from '#ui/useIsLeft.ts'
+import { useLater } from '#ui/useLater.ts'
+import { useToast } from '#ui/useToast.ts'
+import { useReturn } from '#web/registration/useReturn.ts'
+import { birthdayOf, blankAnswers, calculatedAge, genderChoice, genders, interests } from './answers.ts'
+import { savePreferences, saveProfile } from './api.ts'
+import { useProfilePhoto } from './useProfilePhoto.ts'
+
+/** Milliseconds to read the closing words. */
+const GREETING = 1500
+
+/** A step that can't be saved as it is: says what to do about it. */
+class Missing extends Error {}
+
+function goHome() {
+  // Nobody comes back here with the browser's button.
+  if (window.NavigationUtils?.replaceTo) window.NavigationUtils.replaceTo('home')
+  else location.replace('/home/')
+}
+
+/** The three steps that complete a newcomer's profile, and what follows them. */
+export function useOnboarding() {
+  const { show } = useToast()
+  const later = useLater()
+  const isLeft = useIsLeft()
+  const photo = useProfilePhoto()
+  const answers = reactive(blankAnswers())
+  const currentStep = ref<1 | 2 | 3>(1)
+  const transitionName = ref<'slide-left' | 'slide-right'>('slide-left')
+  /** Who is here isn't known yet, or they are led on. */
+  const loading = ref(true)
+  /** The profile could not be had; what is typed can be saved all the same once the network is back. */
+  const saving = ref(false)
+  const showSafetyPrimer = ref(false)
+  const showCompletion = ref(false)
+  const birthdayLocked = ref(false)
+  const ageVerified = ref(false)
+  /** As the service knows it. */
+  let profile: Partial<OwnProfile> = {}
+
+  async function start() {
+    loading.value = true
+    try {
+      const found = await window.ProfileCache?.ensureAuthenticated()
+      if (isLeft()) return
+      // Otherwise the sign-in is on its way.
+      if (!found && window.ProfileCache?._redirecting) return
+      if (found?.onboarding_completed || localStorage.getItem(sessionKeys.onboardingCompleted)) {
+        localStorage.setItem(sessionKeys.onboardingCompleted, '1')
+        goHome()
+        return
+      }
+      if (found) fillIn(found)
+    } catch (error) {
+      console.error('[Onboarding] The profile could not be read:', error)
+    }
+    loading.value = false
+  }
+
+  function fillIn(found: OwnProfile) {
+    profile = { ...found }
+    ageVerified.value = !!found.age_verified
+    answers.nickname = found.nick_name || ''
+    answers.bio = found.bio || ''
+    answers.gender = genderChoice(found.gender || '')
+    answers.lookingFor = found.looking_for || ''
+    answers.minAge = found.min_age || answers.minAge
+    answers.maxAge = found.max_age || answers.maxAge
+    answers.distance = found.max_distance || answers.distance
+    photo.showPhotoOf(found)
+    const birthday = keptBirthday(localStorage.getItem(registrationKeys.birthday))
+    if (!birthday) return
+    Object.assign(answers, {
+      birthYear: birthday.year,
+      birthMonth: birthday.month,
+      birthDay: birthday.day,
+    })
+    birthdayLocked.value = true
+  }
+
+  function showStep(step: number, transition: typeof transitionName.value) {
+    transitionName.value = transition
+    currentStep.value = step as 1 | 2 | 3
+  }
+
+  /** Sends something; what went wrong is said in the service's words, if it has any. */
+  const send = (work: Promise<unknown>, failure: string) =>
+    work.catch((error: unknown) => {
+      throw new Error(window.ApiUtils?.friendlyError(error, failure) ?? failure)
+    })
+
+  async function saveStep1() {
+    const { nickname, bio } = answers
+    if (nickname.trim().length < 2) throw new Missing('Please enter a nickname (at least 2 characters)')
+    if (!photo.photoFile.value && !photo.photoPreview.value)
+      throw new Missing('Please add a profile photo to continue')
+    await send(photo.sendPhoto(), 'Photo upload failed')
+    const changes = {
+      ...(nickname !== profile.nick_name && { nick_name: nickname }),
+      ...(bio && bio !== profile.bio && { bio }),
+    }
+    if (!Object.keys(changes).length) return
+    await send(saveProfile(changes), 'Profile update failed')
+    Object.assign(profile, changes)
+  }
+
+  async function saveStep2() {
+    const { gender, lookingFor } = answers
+    if (!isWhole(birthdayOf(answers))) throw new Missing('Please select your full birthday')
+    const age = calculatedAge(answers)
+    if (age === null) throw new Missing('You must be at least 18 years old')
+    const changes = {
+      age,
+      ...(gender && { gender: genders[gender] ?? gender }),
+      ...(lookingFor && { looking_for: lookingFor }),
+    }
+    await send(saveProfile(changes), 'Information update failed')
+    localStorage.removeItem(registrationKeys.birthday)
+  }
+
+  async function saveStep3() {
+    const { interestedIn, minAge, maxAge, distance } = answers
+    const preferences = {
+      ...(interestedIn && { preferred_gender: interests[interestedIn] ?? interestedIn }),
+      min_age: Math.trunc(minAge),
+      max_age: Math.trunc(maxAge),
+      max_distance: Math.trunc(distance),
+    }
+    await send(savePreferences(preferences), 'Preferences update failed')
+  }
+
+  const save = { 1: saveStep1, 2: saveStep2, 3: saveStep3 }
+
+  async function nextStep() {
+    if (saving.value || photo.photoCompressing.value) return
+    saving.value = true
+    try {
+      await save[currentStep.value]()
+      if (!isLeft()) skipStep()
+    } catch (error) {
+      if (!isLeft()) show((error as Error).message, error instanceof Missing ? 'warning' : 'error')
+    } finally {
+      saving.value = false
+    }
+  }
+  const prevStep = () => showStep(currentStep.value - 1, 'slide-right')
+  function skipStep() {
+    if (currentStep.value < 3) showStep(currentStep.value + 1, 'slide-left')
+    else showSafetyPrimer.value = true
+  }
+
+  async function confirmSafety() {
+    showSafetyPrimer.value = false
+    if (saving.value) return
+    saving.value = true
+    try {
+      await completeOnboarding()
+    } finally {
+      saving.value = false
+    }
+  }
+
+  /** Nobody gets past here without an age that the service knows. */
+  async function confirmAge() {
+    const age = calculatedAge(answers)
+    if (ageVerified.value || age === null) return
+    try {
+      await saveProfile({ age })
+      ageVerified.value = true
+    } catch (error) {
+      console.warn('[Onboarding] The age could not be saved:', error)
+    }
+  }
+
+  async function completeOnboarding() {
+    await confirmAge()
+    if (isLeft()) return
+    if (!ageVerified.value) {
+      showStep(2, 'slide-right')
+      return show("Please confirm your date of birth — it's required to use the app.", 'warning')
+    }
+    localStorage.setItem(sessionKeys.onboardingCompleted, '1')
+    localStorage.removeItem(sessionKeys.onboardingNeeded)
+    // Otherwise the next one to join in this browser would get it.
+    localStorage.removeItem(registrationKeys.birthday)
+    await saveProfile({ onboarding_completed: true }).catch(error =>
+      console.warn('[Onboarding] Its end could not be saved:', error),
+    )
+    if (isLeft()) return
+    showCompletion.value = true
+    later(goHome, GREETING)
+  }
+
+  onMounted(start)
+  // Somebody who is through comes back by the browser's button: they are led on once more.
+  useReturn(() => showCompletion.value && goHome())
+
+  return {
+    answers,
+    photo,
+    currentStep,
+    transitionName,
+    loading,
+    saving,
+    showSafetyPrimer,
+    showCompletion,
+    birthdayLocked,
+    nextStep,
+    prevStep,
+    skipStep,
+    confirmSafety,
+  }
+}

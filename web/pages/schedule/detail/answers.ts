@@ -1,0 +1,102 @@
+import { reactive } from 'vue'
+import type { ToastType } from '#ui/useToast.ts'
+import { useToast } from '#ui/useToast.ts'
+import { rejectInvitation, acceptInvitation as sendYes } from '#web/dates/api.ts'
+import { cancelDate, completeDate, withdraw } from '../api.ts'
+import type { ScheduleItem } from '../lists/item.ts'
+import { loadScheduleData } from '../load.ts'
+import { sayFailed } from '../say-failed.ts'
+import { state } from '../state.ts'
+import { closeDetail, closeDetailOf } from './detail.ts'
+
+type Action = 'accept' | 'decline' | 'cancel' | 'withdraw' | 'complete'
+
+/** What is on its way, so many times: a second press sends it again. */
+export const underway = reactive<Record<Action, number>>({
+  accept: 0,
+  decline: 0,
+  cancel: 0,
+  withdraw: 0,
+  complete: 0,
+})
+
+const outcomes: Record<Action, [done: string, type: ToastType, failed: string]> = {
+  accept: ['Invitation accepted!', 'success', 'Failed to accept invitation'],
+  decline: ['Invitation declined', 'info', 'Could not decline invitation'],
+  cancel: ['Date cancelled', 'info', 'Could not cancel this date'],
+  withdraw: ['Invitation withdrawn', 'success', 'Could not withdraw invitation'],
+  complete: ['Date marked as completed', 'success', 'Failed to complete date'],
+}
+
+/** Does it, tells how that went, and reads the lists anew. `after` is for when it has worked. */
+async function act(action: Action, send: () => Promise<unknown>, after?: () => void) {
+  const [done, type, failed] = outcomes[action]
+  underway[action]++
+  try {
+    await send()
+    useToast().show(done, type)
+    after?.()
+    void loadScheduleData()
+  } catch (error) {
+    if (action === 'complete') console.error('Error completing date:', error)
+    sayFailed(error, failed)
+  } finally {
+    underway[action]--
+  }
+}
+
+/** Whether the person means it. */
+const confirms = (message: string, title: string, confirmText: string) =>
+  window.DialogUtils?.confirm(message, title, { confirmText, cancelText: 'Keep' }).catch(() => false)
+
+export async function acceptInvitation() {
+  if (window.FeatureGates?.canDo('accept_date') === false) {
+    closeDetail()
+    return window.GateModal?.open({ feature: 'accept_date', resumeAction: 'schedule' })
+  }
+  const { selectedItem: item, modalSelectedTime: time, modalSelectedLocation: place } = state
+  if (!item || !time || !place) return useToast().show('Please select a time and location', 'warning')
+  await act(
+    'accept',
+    () => sendYes(item.id, { selected_datetime: time, selected_location: place }),
+    () => {
+      closeDetailOf(item)
+      state.activeTab = 'upcoming'
+    },
+  )
+}
+
+export async function rejectCurrentInvitation() {
+  const item = state.selectedItem
+  const question = 'Are you sure you want to decline this invitation?'
+  if (!item || !(await confirms(question, 'Decline invitation', 'Decline'))) return
+  await act(
+    'decline',
+    () => rejectInvitation(item.id),
+    () => closeDetailOf(item),
+  )
+}
+
+export async function cancelScheduledDate() {
+  const item = state.selectedItem
+  const question = 'Are you sure you want to cancel this date?'
+  if (!item || !(await confirms(question, 'Cancel date', 'Cancel date'))) return
+  await act(
+    'cancel',
+    () => cancelDate(item.id),
+    () => closeDetailOf(item),
+  )
+}
+
+export async function withdrawInvitation(id: number) {
+  const question = 'Cancel this invitation? The recipient will no longer be able to accept it.'
+  if (await confirms(question, 'Withdraw Invitation', 'Withdraw')) await act('withdraw', () => withdraw(id))
+}
+
+/** The open date, or the one of a card. */
+export const markDateComplete = (item: ScheduleItem) =>
+  act(
+    'complete',
+    () => completeDate(item.id),
+    () => closeDetailOf(item),
+  )

@@ -1,0 +1,40 @@
+import { shallowRef } from 'vue'
+import type { CalendarExport } from '#core/records/dates.ts'
+import { useToast } from '#ui/useToast.ts'
+import { exportCalendar, Refused } from '../api.ts'
+import type { DateItem } from '../lists/item.ts'
+
+/** A calendar's page. Browsers don't open it long after the press, and don't tell: it is offered as a link, too. */
+export const calendarPage = shallowRef<{ id: number; address: string }>()
+
+export async function fetchCalendarExport({ id }: DateItem): Promise<CalendarExport | undefined> {
+  try {
+    return await exportCalendar(id)
+  } catch (error) {
+    const isRefused = error instanceof Refused
+    if (!isRefused) console.error('Calendar export error:', error)
+    const isDenied = isRefused && error.status === 403
+    useToast().show(isDenied ? 'Access denied' : 'Failed to export calendar', 'error')
+  }
+}
+
+export async function exportToGoogleCalendar(item: DateItem) {
+  const address = (await fetchCalendarExport(item))?.google_calendar_url
+  if (!address) return
+  window.open(address, '_blank', 'noopener,noreferrer')
+  calendarPage.value = { id: item.id, address }
+}
+
+export async function exportToIcal(item: DateItem) {
+  const entry = await fetchCalendarExport(item)
+  if (!entry) return
+  const file = new Blob([entry.ics_content ?? ''], { type: 'text/calendar;charset=utf-8' })
+  const link = document.createElement('a')
+  link.href = URL.createObjectURL(file)
+  link.download = entry.filename || 'date.ics'
+  document.body.append(link)
+  link.click()
+  link.remove()
+  URL.revokeObjectURL(link.href)
+  useToast().show('Calendar file downloaded', 'success')
+}

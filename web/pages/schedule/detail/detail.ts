@@ -1,0 +1,25 @@
+import { isDate, type ScheduleItem } from '../lists/item.ts'
+import { resetHelp } from '../safety/help.ts'
+import { resetSafetyCheck } from '../safety/safety-check.ts'
+import { state } from '../state.ts'
+import { stopEditing } from './meeting-details.ts'
+
+export function openDetail(item: ScheduleItem) {
+  state.selectedItem = item
+  const date = isDate(item) ? item : undefined
+  state.modalSelectedTime = date?.selected_time ?? null
+  state.modalSelectedLocation = date?.selected_location ?? null
+  stopEditing()
+  resetSafetyCheck(date)
+  resetHelp(date)
+}
+
+export function closeDetail() {
+  state.selectedItem = state.modalSelectedTime = state.modalSelectedLocation = null
+  stopEditing()
+}
+
+/** For an answer that comes late: another one may be open by now. */
+export function closeDetailOf(item: ScheduleItem) {
+  if (state.selectedItem === item) closeDetail()
+}

@@ -1,0 +1,22 @@
+import { loadScheduleData } from './load.ts'
+import { state } from './state.ts'
+
+export async function start() {
+  try {
+    if (!(await window.ProfileCache?.ensureAuthenticated())) {
+      // Otherwise the sign-in is on its way.
+      state.loadError = !window.ProfileCache?._redirecting
+      return
+    }
+    await Promise.all([
+      window.FeatureGates?.ensureLoaded(),
+      window.HeaderComponent?.ensureLoaded(),
+      loadScheduleData(),
+    ])
+    await window.GateModal?.handleResumeAction()
+  } catch (error) {
+    console.error('Schedule page init error:', error)
+  } finally {
+    state.loading = false
+  }
+}

@@ -1,0 +1,41 @@
+import type {
+  IdVendorSession,
+  IdVendorStatus,
+  IdVerificationStatus,
+  LivenessFrameResult,
+} from '#core/records/verification.ts'
+import { segment } from '#core/text/segment.ts'
+import { apiBase } from '#web/http/api-base.ts'
+
+/** Pictures of a face or a document go out now or not at all: they must not wait for the network. */
+const NOW = { now: true }
+/** Milliseconds that a photo of a document may take: it has several megabytes. */
+const PHOTO_LIMIT = 60_000
+
+const post = <T>(path: string, body?: unknown, timeoutMs?: number): Promise<T> =>
+  window.ApiUtils!.post<T>(path, body, { ...NOW, ...(timeoutMs && { timeoutMs }) })
+
+/** Nobody waits for it, and it may fail. */
+export function announceLivenessCheck() {
+  const token = window.AuthUtils?.getStoredToken()
+  if (!token) return
+  const headers = { Authorization: `Bearer ${token}` }
+  void fetch(`${apiBase('keep')}/api/verify/liveness-started`, { method: 'POST', headers }).catch(() => {})
+}
+export const startLivenessSession = async () =>
+  (
+    await post<{ session_id: string }>('/api/auth/liveness/init', {
+      provider: window.AppConfig?.LIVENESS_PROVIDER || 'custom',
+    })
+  ).session_id
+export const sendLivenessFrame = (session_id: string, frame: string, timestamp: number) =>
+  post<Partial<LivenessFrameResult>>('/api/auth/liveness/analyze', { session_id, frame, timestamp })
+
+export const askForVendor = () => post<IdVendorSession>('/api/verify/id')
+export const readVendorStatus = (applicant: string) =>
+  window.ApiUtils!.get<IdVendorStatus>(`/api/verify/status/${segment(applicant)}`)
+
+export const sendIdPhoto = (id_image: string) =>
+  post<Partial<IdVerificationStatus>>('/api/auth/verify-id', { id_image, format: 'base64' }, PHOTO_LIMIT)
+export const readIdStatus = () =>
+  window.ApiUtils!.get<Partial<IdVerificationStatus> | null>('/api/verify/user-status')
