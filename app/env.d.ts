@@ -30,3 +30,5 @@ declare const __BUNDLE_ID__: string
 declare const __GIF_SERVICE__: string
 /** The hosts that its pictures come from. */
 declare const __GIF_PICTURES__: string[]
+/** Address of a map's pictures, with {z}, {x} and {y}; a path stands on the API's origin. */
+declare const __MAP_TILES__: string

@@ -7,7 +7,7 @@ export const fileOf = (path: string): string => (SOMEBODY.test(path) ? '/profile
 const CHAT = /^\/chat\/[^/]+\/([^/]+)\/?$/
 /** Screens that only the phone app has. */
 const IN_THE_APP =
-  /^\/(inbox|search|call-history|create-party|findme|party\/[^/]+|schedule\/[^/]+|explorer\/[^/]+|live\/new(\/[^/]+)?)\/?$/
+  /^\/(inbox|search|call-history|create-party|party\/[^/]+|schedule\/[^/]+|explorer\/[^/]+|live\/new(\/[^/]+)?)\/?$/
 
 /** Where the site leads somebody who asks for an address of the app; nowhere for its own. */
 export function movedTo(path: string, query: string): string | undefined {

@@ -26,6 +26,7 @@ const READY: [from: string, to: string][] = [
   ],
   ['vue/dist/vue.runtime.global.prod.js', 'js/shared/vendor/vue.js'],
   ['socket.io-client/dist/socket.io.min.js', 'js/shared/vendor/socket.io.js'],
+  ['leaflet/dist/leaflet.js', 'js/shared/vendor/leaflet.js'],
 ]
 
 /** What both trees need before anything else can be built. */

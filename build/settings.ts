@@ -16,6 +16,7 @@ const {
   UPDATE_KEYS = '',
   BUNDLE_ID = 'builtin',
   GIF_SERVICE = '',
+  MAP_TILES = '',
   GIF_PICTURES = 'i.giphy.com media.giphy.com media0.giphy.com media1.giphy.com media2.giphy.com media3.giphy.com media4.giphy.com',
 } = process.env
 
@@ -66,4 +67,6 @@ export const settings = {
   __GIF_SERVICE__: JSON.stringify(GIF_SERVICE.replace(/\/$/, '')),
   /** The only hosts from which the GIF of a message is loaded. */
   __GIF_PICTURES__: JSON.stringify(list(GIF_PICTURES)),
+  /** Where the pictures of maps lie. Without an address, the local backend draws them. */
+  __MAP_TILES__: JSON.stringify(MAP_TILES || '/local/tiles/{z}/{x}/{y}.svg'),
 }

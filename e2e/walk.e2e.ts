@@ -45,7 +45,10 @@ for (const { page: declared } of await pageEntries()) {
       const looksSound = judge(page)
       // Pages that lead home by themselves are looked at where they stand.
       if (declared.address !== '/home/') await page.route('**/home/', route => route.fulfill({ status: 204 }))
-      await page.goto(local.site + declared.address + (declared.sampleQuery ?? ''))
+      // One that sets off for home while it loads never says that it has loaded.
+      await page.goto(local.site + declared.address + (declared.sampleQuery ?? ''), {
+        waitUntil: 'domcontentloaded',
+      })
       await looksSound()
     })
 }

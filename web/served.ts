@@ -17,6 +17,7 @@ export const servedScripts: Record<string, string> = {
   'js/shared/components/footer': 'web/frame/footer.ts',
   'js/shared/components/gate-modal': 'web/gates/gate-modal.ts',
   'js/shared/components/header': 'web/header/header.ts',
+  'js/shared/components/map': 'web/map/map.ts',
   'js/shared/components/party-feedback-modal': 'web/parties/party-feedback-modal.ts',
   'js/shared/components/profile-modal': 'web/person/profile-modal.ts',
   'js/shared/components/registration-progress': 'web/registration/registration-progress.ts',

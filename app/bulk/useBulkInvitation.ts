@@ -50,26 +50,18 @@ export function useBulkInvitation() {
   }
 
   const filledTimes = computed(() => times.value.flatMap(({ value }) => value || []))
-  /** What is missing: how the form says it, and what a press on its button answers. */
-  const gaps = computed(() =>
-    [
-      {
-        isOpen: !recipients.chosen.value.length,
-        hint: 'Select at least one person from the list above',
-        fault: 'Select at least one person to invite',
-      },
-      {
-        isOpen: !filledTimes.value.length,
-        hint: 'Add a proposed date and time',
-        fault: 'Please propose at least one date and time',
-      },
-      {
-        isOpen: !search.place.value,
-        hint: 'Add a meeting location',
-        fault: 'Please choose a location for the date',
-      },
-    ].filter(gap => gap.isOpen),
-  )
+  const hasPeople = computed(() => recipients.chosen.value.length > 0)
+  /** What the form still lacks. */
+  const hints = computed(() => [
+    ...(hasPeople.value ? [] : ['Select at least one person from the list above']),
+    ...(search.place.value ? [] : ['Add a meeting location']),
+    ...(filledTimes.value.length ? [] : ['Add a proposed date and time']),
+  ])
+  function fault(): string | undefined {
+    if (!hasPeople.value) return 'Select at least one person to invite'
+    if (!filledTimes.value.length) return 'Please propose at least one date and time'
+    if (!search.place.value) return 'Please choose a location for the date'
+  }
 
   function complain(line: string) {
     void notification('error')
@@ -79,8 +71,8 @@ export function useBulkInvitation() {
   async function submit() {
     void impact('medium')
     if (isSending.value) return
-    const [gap] = gaps.value
-    if (gap) return complain(gap.fault)
+    const gap = fault()
+    if (gap) return complain(gap)
     const people = recipients.chosen.value
     const text = note.value.trim()
     const hasGifts = tray.chosen.value.length > 0
@@ -109,7 +101,7 @@ export function useBulkInvitation() {
       toast.show(`Date invitations sent to ${count} recipients!`, 'success')
       recipients.clear()
       times.value = []
-      note.value = ''
+      if (note.value.trim() === text) note.value = ''
       search.reset()
       tray.clear()
       if (hasGifts) void tray.reloadBalance()
@@ -138,7 +130,7 @@ export function useBulkInvitation() {
     search,
     times,
     note,
-    gaps,
+    hints,
     isSending,
     loadPending,
     addTime: () => {

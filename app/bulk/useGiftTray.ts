@@ -57,6 +57,19 @@ export function useGiftTray(people: () => number) {
     return payment.outcome === 'paid' ? payment.reply : undefined
   }
 
-  return { catalog, isLoading, isReady, chosen, balance, wallet, bill, load, toggle, clear, reloadBalance, send }
+  return {
+    catalog,
+    isLoading,
+    isReady,
+    chosen,
+    balance,
+    wallet,
+    bill,
+    load,
+    toggle,
+    clear,
+    reloadBalance,
+    send,
+  }
 }
 export type GiftTray = ReturnType<typeof useGiftTray>

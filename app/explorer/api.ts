@@ -15,7 +15,10 @@ const api = useApi()
 /** Without a page, the backend sends all. The slash before the query is part of the address: without it, a redirect would lose the body. */
 export function searchPeople(ask: DiscoverySearchRequest, page: { offset?: number; limit?: number } = {}) {
   const query = Object.entries(page).map(([name, value]) => `${name}=${value}`)
-  return api.post<DiscoverySearchResult | null>(`/api/search/${query.length ? `?${query.join('&')}` : ''}`, ask)
+  return api.post<DiscoverySearchResult | null>(
+    `/api/search/${query.length ? `?${query.join('&')}` : ''}`,
+    ask,
+  )
 }
 
 /** At most 50 people a call. */

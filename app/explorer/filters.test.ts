@@ -20,7 +20,7 @@ beforeEach(() => {
 it('a value that is no longer on offer can be taken away', async () => {
   const { filters } = useExplorerFilters()
   filters.value.genders = ['Woman', 'Male']
-  const chips = mount(FilterChips, { props: { list: 'genders' } })
+  const chips = mount(FilterChips, { props: { list: 'genders', modelValue: filters.value } })
   await chips.findAll('button').at(-1)!.trigger('click')
   expect(filters.value.genders).toEqual(['Male'])
   expect(chips.text()).not.toContain('Woman')

@@ -17,12 +17,16 @@ export function wishFault({ time, place }: Pick<DateWish, 'time' | 'place'>): st
   if (!place.trim()) return 'Please enter a location'
 }
 
-export function invitationTo(receiver_id: number, wish: DateWish): DateInvitationRequest {
+/** Time, place and note as the backend takes them. */
+export function proposalOf(wish: DateWish) {
   const name = wish.place.trim()
   return {
-    receiver_id,
     proposed_datetimes: [toInstant(wish.time)],
     locations: [{ name, address: wish.address.trim() || name }],
     message: wish.message.trim() || null,
   }
 }
+export const invitationTo = (receiver_id: number, wish: DateWish): DateInvitationRequest => ({
+  receiver_id,
+  ...proposalOf(wish),
+})

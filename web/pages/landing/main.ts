@@ -1,4 +1,5 @@
 import { sessionKeys } from '#core/storage/session.ts'
+import { whenParsed } from '#web/frame/dom.ts'
 import { dropSession } from '#web/session/start-session.ts'
 import { keepToken, storedRefreshToken, storedToken } from '#web/session/tokens.ts'
 import './style.css'
@@ -39,4 +40,4 @@ function start() {
   chooseClip()
   void window.HeaderComponent?.ensureLoaded()
 }
-start()
+whenParsed(start)

@@ -34,7 +34,8 @@ export function useOnboarding() {
   const transitionName = ref<'slide-left' | 'slide-right'>('slide-left')
   /** Who is here isn't known yet, or they are led on. */
   const loading = ref(true)
-  /** The profile could not be had; what is typed can be saved all the same once the network is back. */
+  /** There was no answer. Without the profile, what it holds already would be asked for again. */
+  const failed = ref(false)
   const saving = ref(false)
   const showSafetyPrimer = ref(false)
   const showCompletion = ref(false)
@@ -43,19 +44,25 @@ export function useOnboarding() {
   /** As the service knows it. */
   let profile: Partial<OwnProfile> = {}
 
-  async function start() {
+  async function start(isRetry = false) {
     loading.value = true
+    failed.value = false
+    // Another try asks again at once.
+    if (isRetry) window.ProfileCache?.clearCache()
     try {
       const found = await window.ProfileCache?.ensureAuthenticated()
       if (isLeft()) return
-      // Otherwise the sign-in is on its way.
-      if (!found && window.ProfileCache?._redirecting) return
-      if (found?.onboarding_completed || localStorage.getItem(sessionKeys.onboardingCompleted)) {
+      if (!found) {
+        // Otherwise the sign-in is on its way.
+        failed.value = !window.ProfileCache?._redirecting
+        return
+      }
+      if (found.onboarding_completed || localStorage.getItem(sessionKeys.onboardingCompleted)) {
         localStorage.setItem(sessionKeys.onboardingCompleted, '1')
         goHome()
         return
       }
-      if (found) fillIn(found)
+      fillIn(found)
     } catch (error) {
       console.error('[Onboarding] The profile could not be read:', error)
     }
@@ -196,7 +203,7 @@ export function useOnboarding() {
     later(goHome, GREETING)
   }
 
-  onMounted(start)
+  onMounted(() => start())
   // Somebody who is through comes back by the browser's button: they are led on once more.
   useReturn(() => showCompletion.value && goHome())
 
@@ -206,6 +213,8 @@ export function useOnboarding() {
     currentStep,
     transitionName,
     loading,
+    failed,
+    start,
     saving,
     showSafetyPrimer,
     showCompletion,

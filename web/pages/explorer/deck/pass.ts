@@ -1,4 +1,4 @@
-import { shallowReactive } from 'vue'
+import { nextTick, shallowReactive } from 'vue'
 import type { DiscoveryCardProfile } from '../search/card.ts'
 import { loadMore } from '../search/search.ts'
 import { modalLikedIds, state } from '../state.ts'
@@ -14,7 +14,7 @@ interface Pass {
 export const passing = shallowReactive({
   lastPassedProfile: null as Pass | null,
   undoToastVisible: false,
-  /** Id of the card that an undo has just brought back. */
+  /** Id of the card that an undo is bringing back. */
   returned: '',
 })
 let timer: ReturnType<typeof setTimeout> | undefined
@@ -55,4 +55,7 @@ export function undoPass() {
   state.searchResults = state.searchResults.toSpliced(last.index, 0, last.card)
   state.totalCount++
   passing.returned = last.card.id
+  void nextTick().then(() => {
+    passing.returned = ''
+  })
 }

@@ -1,11 +1,9 @@
-import { AGES, MILES } from '#core/discovery/filters.ts'
+import { MILES } from '#core/discovery/filters.ts'
 import type { FilterHint } from '#core/records/discovery.ts'
 import { useToast } from '#ui/useToast.ts'
 import { newForm, searchForm } from '../search/form.ts'
 import { performSearch } from '../search/search.ts'
 import { switchOffSetting } from './api.ts'
-
-export { ageSummary as ageRangeLabel } from '#core/discovery/ranges.ts'
 
 /** In the words of the site, which has less room than the app. */
 export function distanceRangeLabel({ minDistance: min, maxDistance: max } = searchForm): string {
@@ -31,7 +29,6 @@ export function hasActiveFilters(form = searchForm): boolean {
     return Array.isArray(value) ? value.length > 0 : value !== fresh[name]
   })
 }
-export const isAnyAge = ({ ageMin, ageMax } = searchForm) => ageMin === AGES.lowest && ageMax === AGES.highest
 
 /** The answer already given is taken back by pressing it again. */
 export function toggleWantsKids(answer: boolean) {
@@ -46,7 +43,7 @@ export function resetFilters() {
 
 /** Switches off a setting that hides people, and looks again. */
 export async function toggleSettingHint({ setting_key }: Pick<FilterHint, 'setting_key'>) {
-  const reply = setting_key && (await switchOffSetting(setting_key).catch(() => null))
-  if (reply && reply.ok) return performSearch()
+  const reply = setting_key ? await switchOffSetting(setting_key).catch(() => null) : null
+  if (reply?.ok) return performSearch()
   useToast().show('Could not update setting. Try again.', 'error')
 }

@@ -26,7 +26,7 @@ export function setMode(id: string) {
   } catch {}
   if (id !== 'findme') return
   void loadFindmeStatuses()
-  if (hasSearched()) void nextTick(initFindmeMap)
+  if (hasSearched()) void nextTick().then(initFindmeMap)
   else void performFindmeSearch()
 }
 

@@ -6,7 +6,7 @@ import { loadGiftCatalogAndWallet } from '../contact/contact.ts'
 import { showGateBanner } from '../deck/gate-banner.ts'
 import { checkLivenessJustVerified } from '../deck/just-verified.ts'
 import { fetchMatchBadgeCount } from '../deck/match-count.ts'
-import { fetchBoostStatus } from '../live/boost.ts'
+import { fetchBoostStatus, stopBoostCountdown } from '../live/boost.ts'
 import { startListening } from '../live/events.ts'
 import { startStatusRefresh } from '../live/presence.ts'
 import { loadSavedSearches } from '../live/saved-searches.ts'
@@ -67,7 +67,7 @@ export function useStartUp() {
     } else void performSearch()
 
     void loadGiftCatalogAndWallet()
-    void fetchBoostStatus()
+    void fetchBoostStatus().then(() => isLeft() && stopBoostCountdown())
     void fetchMatchBadgeCount()
     void loadMyCallPolicy()
     void loadSavedSearches()
@@ -84,6 +84,7 @@ export function useStartUp() {
   )
   onBeforeUnmount(() => {
     for (const stop of stops) stop()
+    stopBoostCountdown()
   })
   return { showFirstDiscoveryTip }
 }

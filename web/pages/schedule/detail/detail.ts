@@ -1,3 +1,4 @@
+import { markRaw } from 'vue'
 import { isDate, type ScheduleItem } from '../lists/item.ts'
 import { resetHelp } from '../safety/help.ts'
 import { resetSafetyCheck } from '../safety/safety-check.ts'
@@ -5,7 +6,8 @@ import { state } from '../state.ts'
 import { stopEditing } from './meeting-details.ts'
 
 export function openDetail(item: ScheduleItem) {
-  state.selectedItem = item
+  // The same object as in its list, so that a late answer knows it again.
+  state.selectedItem = markRaw(item)
   const date = isDate(item) ? item : undefined
   state.modalSelectedTime = date?.selected_time ?? null
   state.modalSelectedLocation = date?.selected_location ?? null

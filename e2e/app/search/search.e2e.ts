@@ -1,0 +1,47 @@
+import type { BulkMessageRequest } from '#core/records/bulk.ts'
+import { expect, test } from '../../kit/fixtures.ts'
+import { startAs } from '../../kit/page-state.ts'
+
+test('somebody keeps a search, and writes to those whom it found, not to those of newer filters', async ({
+  page,
+  context,
+  local,
+}) => {
+  await startAs('ana', page, context, local, '/#/search')
+  const button = (name: string | RegExp) => page.getByRole('button', { name })
+  const type = async (end: string, value: string) => {
+    await button(new RegExp(`^${end}`)).click()
+    await page.getByRole('spinbutton').fill(value)
+    await page.keyboard.press('Enter')
+  }
+  await type('Min', '30')
+  await type('Max', '33')
+  await expect(page.getByText('30–33 years old')).toBeVisible()
+  await button('Save search').click()
+  const name = page.getByRole('textbox', { name: 'Search Name' })
+  await expect(name).toBeFocused()
+  await expect(name).toHaveValue('30-33')
+  await page.keyboard.type('Around my age')
+  await page.keyboard.press('Enter')
+  await expect(button('Saved searches')).toBeVisible()
+
+  await page.reload()
+  await button('Saved searches').click()
+  await button(/^Around my age/).click()
+  await expect(page.getByRole('heading', { name: /^Results \([1-9]/ })).toBeInViewport()
+  await page.getByRole('button', { name: /^Profile photo of/ }).first().click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Close', exact: true }).click()
+
+  await type('Max', '80')
+  await button('Bulk message').click()
+  const sheet = page.getByRole('dialog', { name: 'Bulk Message' })
+  await sheet.getByRole('button', { name: 'Playful' }).click()
+  await sheet.getByRole('button', { name: /^Send to/ }).click()
+  await expect(page.getByText(/^Message sent to/)).toBeVisible()
+  await expect(sheet).toBeHidden()
+  await expect(page.getByText('Messaged', { exact: true }).first()).toBeVisible()
+  const [sent] = await local.asked<BulkMessageRequest>('/api/search/bulk-message')
+  const searches = await local.asked('/api/search/')
+  expect(sent!.body.search_criteria).toMatchObject({ min_age: 30, max_age: 33 })
+  expect(searches.at(-1)!.body).toEqual(sent!.body.search_criteria)
+})
