@@ -29,6 +29,8 @@ export interface Page {
   themeTransitions?: boolean
   /** Of the pages that somebody joins by: which of the five steps this one is. */
   registrationStep?: 1 | 2 | 3 | 4 | 5
+  /** The page only leads on: its script runs before anything is painted, and browsers without scripts go here. */
+  leadsTo?: string
   /** Further addresses under which the same page is served. */
   aliases?: string[]
 }

@@ -1,6 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import type { GeocodeResult } from '#core/globals/modals.ts'
 import { useLater } from '#ui/useLater.ts'
+import { loadScript } from '../boot/shared-scripts.ts'
 import { useHaptics } from '../native/haptics.ts'
 
 /** Milliseconds without a key press. */
@@ -30,6 +31,7 @@ export function usePlaceSearch() {
     isSearching.value = true
     later(async () => {
       if (mine !== asking) return
+      if (!window.GeocodeUtils) await loadScript('/js/shared/utils/geocode.js')
       const places = await window.GeocodeUtils?.searchAddress(query).catch(() => [])
       if (mine !== asking) return
       found.value = Array.isArray(places) ? places.slice(0, MOST) : []

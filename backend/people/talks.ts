@@ -85,7 +85,10 @@ const others: Record<string, Line[]> = {
     [0, 4 * DAY, 'Is the noodle place on Mott Street really worth the queue?'],
     [1, 4 * DAY - 90, 'Only on rainy days. Then it is worth two queues.'],
   ],
-  nora: [[1, 6 * DAY, '🎉', { type: 'sticker' }]],
+  nora: [
+    [1, 6 * DAY + 2, '/local/gifs/1f63b.svg', { type: 'gif' }],
+    [1, 6 * DAY, '🎉', { type: 'sticker' }],
+  ],
   jonas: [
     [1, 6 * HOUR, '📞 Declined 🚫', { type: 'call_log' }],
     [1, 5 * HOUR, 'Hey beautiful, I am hardly ever on here', { unread: true }],

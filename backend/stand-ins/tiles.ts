@@ -11,9 +11,9 @@ const [COS, SIN] = [Math.cos(TURN), Math.sin(TURN)]
 type Point = [x: number, y: number]
 
 /** How far the middle of the river that belongs to `n` lies across the streets, at `u` along them. */
-const RIVERS_APART = 2.2
+const RIVERS_APART = 7
 const river = (n: number, u: number) =>
-  n * RIVERS_APART + 0.22 * Math.sin(u * 1.9 + n) + 0.06 * Math.sin(u * 7)
+  n * RIVERS_APART + 0.5 * Math.sin(u * 0.8 + n) + 0.08 * Math.sin(u * 2.7)
 
 /**
  * A town that never ends: streets, parks and rivers, the same at every start. Whatever a zoom level shows, the next
@@ -62,7 +62,7 @@ export function drawTile(zoom: number, column: number, row: number): string {
     drawn.push(`<path stroke="${colour}" stroke-width="${width}" d="${lines.join('')}"/>`)
   }
 
-  const shore = 0.13 * pixels
+  const shore = 0.3 * pixels
   // From afar, nobody would see them.
   if (shore >= 1)
     for (let n = Math.floor((v0 - 1) / RIVERS_APART); n * RIVERS_APART < v1 + 1; n++) {

@@ -65,7 +65,7 @@ interface Asked {
 /** What a search sends. A filter that hides nobody is left out. */
 export function findMeQuery({ filters, statuses, position, tellDistance }: Asked): URLSearchParams {
   const query = new URLSearchParams()
-  const put = (name: string, value: unknown, isSent: unknown = true) => {
+  const put = (name: string, value: unknown, isSent: boolean | number = true) => {
     if (isSent) query.set(name, String(value))
   }
   put('statuses', statuses, statuses.length)
@@ -80,10 +80,10 @@ export function findMeQuery({ filters, statuses, position, tellDistance }: Asked
   }
   put('skin_tones', filters.skinTones, filters.skinTones.length)
   put('languages', filters.languages, filters.languages.length)
-  put('gender', filters.gender, filters.gender)
+  put('gender', filters.gender, filters.gender !== '')
   put('sort', filters.sort)
-  put('lat', position?.latitude, position)
-  put('lng', position?.longitude, position)
+  put('lat', position?.latitude, !!position)
+  put('lng', position?.longitude, !!position)
   return query
 }
 

@@ -49,6 +49,10 @@ export function joiningAge(typed: TypedBirthday, now = new Date()): number | nul
 /** The birthday that a registration left behind; nothing when it is no date, or none of somebody who may join. */
 export function keptBirthday(text: string | null | undefined, now = new Date()): Birthday | null {
   const birthday = readBirthday(text)
-  const isDate = birthday && birthday.month <= 12 && birthday.day <= daysIn(birthday.month, birthday.year)
+  const isDate =
+    birthday &&
+    Object.values(birthday).every(part => Number.isInteger(part) && part > 0) &&
+    birthday.month <= 12 &&
+    birthday.day <= daysIn(birthday.month, birthday.year)
   return isDate && joiningAge(birthday, now) !== null ? birthday : null
 }

@@ -1,6 +1,7 @@
 import type { CallSound, CallSoundManagerModule } from '#core/globals/sound.ts'
 import { deviceKeys } from '#core/storage/device.ts'
 import { soundKeys } from '#core/storage/sound.ts'
+import { afterPage } from './after-page.ts'
 import { type CallTone, type Chime, callTones, type Ring } from './call-tones.ts'
 import { soundCallTone } from './call-voice.ts'
 import { isAudible, newContext } from './synthesis.ts'
@@ -72,13 +73,17 @@ class CallSounds implements CallSoundManagerModule {
   _preload() {
     for (const [key, { file }] of Object.entries(callTones) as [CallSound, CallTone][]) {
       const audio = new Audio()
-      audio.preload = 'auto'
+      audio.preload = 'none'
       audio.addEventListener('error', () => {
         console.debug(`[CallSounds] WAV not available: ${file} (synthesis fallback active)`)
         this._audio.delete(key)
       })
       audio.src = file
-      audio.load()
+      afterPage(() => {
+        audio.preload = 'auto'
+        // A call that came before has fetched it by itself.
+        if (audio.paused) audio.load()
+      })
       this._audio.set(key, audio)
     }
   }

@@ -1,5 +1,6 @@
 import type { GiftSoundTier, SoundUtilsModule } from '#core/globals/sound.ts'
 import { soundKeys } from '#core/storage/sound.ts'
+import { afterPage } from './after-page.ts'
 import {
   type Asset,
   assets,
@@ -233,7 +234,7 @@ if (!window.SoundUtils) {
   // The app's first screen comes first. Whatever sounds before that fetches them itself.
   if (window.__LU_MOBILE_SPA__)
     window.addEventListener('lu:pre-launch-exit', () => module._preloadAssets(), { once: true })
-  else module._preloadAssets()
+  else afterPage(() => module._preloadAssets())
   // The first gesture makes the context while the platform lets it run. Safari lets it run only if asked then.
   const begin = () => {
     void module.initialize()

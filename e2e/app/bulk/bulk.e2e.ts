@@ -6,7 +6,11 @@ interface Sent {
   recipient_profile_secure_ids: string[]
 }
 
-test('somebody writes to several people with a flower, then asks them out', async ({ page, context, local }) => {
+test('somebody writes to several people with a flower, then asks them out', async ({
+  page,
+  context,
+  local,
+}) => {
   await startAs('ana', page, context, local, '/#/explorer')
   await page.getByRole('button', { name: 'Send a bulk message to multiple matches' }).click()
   const button = (name: string | RegExp) => page.getByRole('button', { name })
@@ -20,7 +24,9 @@ test('somebody writes to several people with a flower, then asks them out', asyn
   await queue.first().click()
   await queue.nth(1).click()
 
-  await button(/^Luxury|^Golden Flower/).last().click()
+  await button(/^Luxury|^Golden Flower/)
+    .last()
+    .click()
   const dear = page.getByRole('dialog', { name: 'Golden Flower' })
   await expect(dear).toContainText('You need$30.00 more')
   await dear.getByRole('button', { name: 'Cancel' }).click()

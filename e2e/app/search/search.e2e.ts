@@ -29,7 +29,10 @@ test('somebody keeps a search, and writes to those whom it found, not to those o
   await button('Saved searches').click()
   await button(/^Around my age/).click()
   await expect(page.getByRole('heading', { name: /^Results \([1-9]/ })).toBeInViewport()
-  await page.getByRole('button', { name: /^Profile photo of/ }).first().click()
+  await page
+    .getByRole('button', { name: /^Profile photo of/ })
+    .first()
+    .click()
   await page.getByRole('dialog').getByRole('button', { name: 'Close', exact: true }).click()
 
   await type('Max', '80')

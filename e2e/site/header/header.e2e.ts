@@ -167,7 +167,7 @@ for (const [name, width, person] of [
       await held
       await route.continue()
     })
-    await page.goto(local.site, { waitUntil: 'domcontentloaded' })
+    await page.goto(`${local.site}/${person ? 'your-privacy/' : ''}`, { waitUntil: 'domcontentloaded' })
     await expect(heading(page)).toBeVisible()
     const before = await heading(page).boundingBox()
     release()
@@ -205,7 +205,9 @@ test.describe('cookies', () => {
     local,
   }) => {
     await local.signIn(context, 'ana')
-    await page.goto(local.site)
+    // The front page would lead home.
+    await page.route('**/home/', route => route.fulfill({ status: 204 }))
+    await page.goto(local.site, { waitUntil: 'domcontentloaded' })
     await page.evaluate(() => scrollTo(0, document.documentElement.scrollHeight))
     await expect(page.getByRole('link', { name: 'Terms' })).toBeInViewport()
     const covered = (await bar(page).boundingBox())!.y

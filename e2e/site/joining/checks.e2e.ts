@@ -91,19 +91,20 @@ test('a closed feature sends somebody to the ID scan, which leads back by itself
   await local.signIn(context, 'nina')
   await watchCamera(context)
   const back = encodeURIComponent('/trust-center/?resumeAction=message')
-  const open = () => page.goto(`${local.site}/register/official-identity-scan/?returnTo=${back}`)
+  const scan = `/register/official-identity-scan/?returnTo=${back}`
+  const swapIn = (path: string) => page.evaluate(to => window.NavigationUtils!.loadView!(to), path)
   const tracks = () => page.evaluate(() => window.cameras.map(track => track.readyState))
-  await open()
-  await expect(page.locator('#skipStepBtn')).toBeHidden()
+  await page.goto(local.site + scan)
 
   // During a call, another page takes this one's place in the same window: the camera goes off.
   await press(page, 'Start Camera')
   await expect(page.getByText('Position your ID in the frame')).toBeVisible()
-  await page.evaluate(() => window.NavigationUtils!.loadView!('/get-app/'))
+  await swapIn('/get-app/')
   await expect.poll(tracks).toEqual(['ended'])
 
-  await open()
+  await swapIn(scan)
   await press(page, 'Start Camera')
+  await expect(page.locator('#skipStepBtn')).toBeHidden()
   await expect(page.getByText('ID Captured Successfully!')).toBeVisible({ timeout: 30_000 })
   await expect(page).toHaveURL(/trust-center\/\?resumeAction=message/, { timeout: 30_000 })
   const [sent] = await local.asked<{ id_image: string }>('/api/auth/verify-id')

@@ -53,8 +53,10 @@ test('on a desk, an invitation becomes a date that both can find, and is called 
 
   await isConnected(page)
   const { access_token } = await local.post<{ access_token: string }>('/local/session', { of: 'finn' })
-  const ofFinn = { headers: { Authorization: `Bearer ${access_token}` } }
-  await page.request.post(`${local.site}/api/schedule/scheduled/4/cancel`, { ...ofFinn, data: {} })
+  // Only the browser knows the site's name.
+  const backend = `http://127.0.0.1:${new URL(local.site).port}`
+  const headers = { Authorization: `Bearer ${access_token}` }
+  await page.request.post(`${backend}/api/schedule/scheduled/4/cancel`, { headers, data: {} })
   await expect(cardOf(page, 'Date with Finn')).toContainText('Cancelled')
   await expect(page.getByText('A scheduled date was cancelled.')).toBeVisible()
   expect(wrong).toEqual([])
@@ -75,9 +77,9 @@ test('before a date one is careful, during it one can call for help, afterwards 
   await page.getByRole('tab', { name: 'Upcoming' }).click()
   await page.getByRole('button', { name: /^Date with Ben/ }).click()
   const confirm = dialog.getByRole('button', { name: 'Complete Safety Check' })
-  await dialog.getByRole('checkbox').first().check()
+  await dialog.getByText("I've shared my location with a friend").click()
   await expect(confirm).toBeDisabled()
-  await dialog.getByRole('checkbox').last().check()
+  await dialog.getByText("I'm meeting in a public place").click()
   await confirm.click()
   await expect(page.getByText('Safety check complete! Stay safe. +2 trust score earned!')).toBeVisible()
   await expect(confirm).toHaveCount(0)
@@ -97,7 +99,7 @@ test('before a date one is careful, during it one can call for help, afterwards 
   const nora = cardOf(page, 'Date with Nora')
   await nora.getByRole('button', { name: 'Complete' }).click()
   await nora.getByRole('button', { name: 'Rate' }).click()
-  await dialog.getByRole('button', { name: /4 stars/ }).click()
+  await dialog.getByRole('button', { name: '4 star' }).click()
   await dialog.getByRole('button', { name: 'Submit' }).click()
   await expect(nora).toContainText('Completed')
   await expect(nora.getByRole('button', { name: 'Rate' })).toHaveCount(0)

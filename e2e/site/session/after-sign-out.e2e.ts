@@ -16,9 +16,9 @@ test('a step back after a sign-out shows nothing of the person who left', async 
   // A page out of the memory doesn't load.
   const back = () => page.goBack({ waitUntil: 'commit' })
   await local.signIn(context, 'ana')
-  await page.goto(`${local.site}/?first`)
+  await page.goto(`${local.site}/password-reset/forgot/?first`)
   await page.evaluate(() => document.body.append('Only for Ana'))
-  await page.goto(`${local.site}/?second`)
+  await page.goto(`${local.site}/password-reset/forgot/?second`)
   await back()
   await expect(page.getByText('Only for Ana')).toBeVisible()
   await page.goForward({ waitUntil: 'commit' })

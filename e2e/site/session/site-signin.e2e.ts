@@ -34,6 +34,11 @@ test('a sign-in leads to the wanted page and leaves nothing of the last person',
     sessionStorage.setItem('draftToken', 'of ben')
   }, access_token)
 
+  // The page itself would begin to remember things of hers.
+  await page.route(
+    url => url.pathname === '/messages',
+    route => route.fulfill({ contentType: 'text/html', body: '' }),
+  )
   await typeAs(page, local, 'ana', '?force=true&return=/messages?with=1')
   await page.getByLabel('Password', { exact: true }).press('Enter')
   await page.waitForURL(`${local.site}/messages?with=1`)
@@ -89,7 +94,7 @@ test('a second factor is asked for before anything is stored', async ({ page, lo
 
 test('the sign-in page says why the last session ended', async ({ page, context, local }) => {
   await local.signIn(context, 'ana')
-  await page.goto(`${local.site}/?from=mail#top`)
+  await page.goto(`${local.site}/scam-education/?from=mail#top`)
   // Whoever reads the page is told; what a page asks for while it loads can be refused too early for that.
   await page.waitForLoadState('networkidle')
   await local.post('/local/session', { of: 'ana' })

@@ -6,6 +6,7 @@ export default definePage({
   modules: 'member',
   moreModules: [
     'shared/utils/gifting',
+    'shared/utils/geocode',
     'shared/components/report-modal',
     'shared/components/date-invite-modal',
   ],

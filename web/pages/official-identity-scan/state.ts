@@ -26,7 +26,7 @@ interface IdScanPageState extends Entry {
   isVerified: boolean
 }
 
-export const state: IdScanPageState = shallowReactive<IdScanPageState>({
+export const blankState = (): IdScanPageState => ({
   fromTrustCenter: false,
   safeReturnTo: null,
   cameraStream: null,
@@ -42,6 +42,7 @@ export const state: IdScanPageState = shallowReactive<IdScanPageState>({
   canFinish: false,
   isVerified: false,
 })
+export const state = shallowReactive(blankState())
 
 /** Ticks since the scan started, and how many good readings came in a row. */
 export const detectionStatus = { frameCount: 0, stableFrames: 0 }

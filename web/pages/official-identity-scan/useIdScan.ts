@@ -7,7 +7,7 @@ import { pause, useVisitEnd } from '#web/verification/visit.ts'
 import { completeIdVerification } from './completion.ts'
 import { stopIdDetection } from './guidance.ts'
 import { endScan, resetScan } from './scan.ts'
-import { state } from './state.ts'
+import { blankState, state } from './state.ts'
 import { endKit } from './vendor.ts'
 import { approval } from './verdict.ts'
 
@@ -40,7 +40,7 @@ export function useIdScan() {
     window._verificationPageActive = true
   }
   start()
-  Object.assign(state, readEntry())
+  Object.assign(state, blankState(), readEntry())
   useVisitEnd(() => {
     window._verificationPageActive = false
     endScan()

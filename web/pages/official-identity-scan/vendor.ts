@@ -49,6 +49,7 @@ export const isKitUsable = () => !!state.sumsubAccessToken && !!window.SumsubWeb
 
 /** Hands over to the service's own steps. */
 export function startSumsubVerification() {
+  releaseKit()
   try {
     const kit = new window.SumsubWebSdk!().accessToken(state.sumsubAccessToken).build()
     state.sumsubSDK = kit
@@ -82,12 +83,16 @@ async function checkVerificationStatus(submitted = '') {
   }
 }
 
-export function endKit() {
-  isChecking = false
+function releaseKit() {
   try {
     state.sumsubSDK?.cleanup?.()
   } catch (error) {
     console.warn('[ID scan]', error)
   }
   state.sumsubSDK = null
+}
+
+export function endKit() {
+  isChecking = false
+  releaseKit()
 }

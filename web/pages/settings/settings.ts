@@ -2,11 +2,11 @@ import { reactive, shallowReactive } from 'vue'
 import { defaultSettings } from '#core/settings/defaults.ts'
 import type { Settings } from '#core/settings/from-reply.ts'
 import { settingsKeeper } from '#core/settings/keeper.ts'
-import { sessionKeys } from '#core/storage/session.ts'
 import { useToast } from '#ui/useToast.ts'
 import { storedToken } from '#web/session/tokens.ts'
 import { failureText } from '#web/settings/ask.ts'
 import { sayFailed } from '#web/settings/say.ts'
+import { tellStealth } from '#web/settings/tell-stealth.ts'
 import { fetchSettings, sendSettings } from './api.ts'
 import { formIn, formOf, isSame } from './form.ts'
 
@@ -66,10 +66,4 @@ export async function save() {
   } finally {
     page.isSaving = false
   }
-}
-
-/** The header has a sign for it, on every page. */
-function tellStealth(active: boolean) {
-  localStorage.setItem(sessionKeys.stealthMode, String(active))
-  window.dispatchEvent(new CustomEvent('stealth-mode-changed', { detail: { active } }))
 }

@@ -1,15 +1,11 @@
 import type { InteractionReply } from '#core/records/people.ts'
+import { passGate } from '../contact/gate.ts'
 import type { DiscoveryCardProfile } from '../search/card.ts'
 import { modalLikedIds } from '../state.ts'
 import { sendInteraction } from './api.ts'
 import { showMatchCelebration } from './match.ts'
 
-/** Otherwise the way to liking is shown. */
-export function mayLike(): boolean {
-  if (window.FeatureGates?.canDo('like') !== false) return true
-  window.GateModal?.open({ feature: 'like', resumeAction: 'like' })
-  return false
-}
+export const mayLike = () => passGate('like', 'like')
 
 /**
  * Likes somebody. They count as liked at once, and no longer when the service didn't take the like. Returns its answer;

@@ -1,5 +1,7 @@
 import { useToast } from '#ui/useToast.ts'
-import { isInvited, loadPendingInvitationReceivers } from '../bulk/dialogs.ts'
+import { isInvited, loadPendingInvitationReceivers } from '../bulk/invited.ts'
+import { passGate } from '../contact/gate.ts'
+import { refreshWalletBalance } from '../contact/purse.ts'
 import { mayLike, sendLike } from '../deck/likes.ts'
 import { showMatchCelebration } from '../deck/match.ts'
 import type { DiscoveryCardProfile } from '../search/card.ts'
@@ -22,9 +24,7 @@ export function handleModalLike(card: DiscoveryCardProfile): boolean {
 }
 
 export function askOnDate(card?: DiscoveryCardProfile | null) {
-  if (window.FeatureGates?.canDo('schedule_date') === false)
-    return window.GateModal?.open({ feature: 'schedule_date', resumeAction: 'schedule' })
-  if (!card || !window.DateInviteModal) return
+  if (!passGate('schedule_date', 'schedule') || !card || !window.DateInviteModal) return
   closeProfileModal()
   window.DateInviteModal.open({
     profileSecureId: card.profile_secure_id,
@@ -49,6 +49,7 @@ export function sendGift(card: DiscoveryCardProfile) {
     receiverName: card.nickname || 'this person',
     onSuccess() {
       card.gifts_received_count++
+      void refreshWalletBalance()
     },
   })
 }

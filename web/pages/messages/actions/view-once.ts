@@ -2,6 +2,7 @@ import { shallowReactive } from 'vue'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { ChatMessage } from '#core/records/chat.ts'
 import { useToast } from '#ui/useToast.ts'
+import { countRead } from '../conversations/list.ts'
 import { loadFile } from '../files/loaded.ts'
 import { markRead } from '../timeline/api.ts'
 import { changeMessage, findMessage } from '../timeline/messages.ts'
@@ -38,6 +39,7 @@ export async function revealSelfDestructMessage({ id }: Pick<ChatMessage, 'id'>)
   try {
     await markRead([Number(id)])
     changeMessage(id, { status: 'read', read_at: new Date().toISOString() })
+    countRead(message.sender_id, 1)
   } catch {
     // It shows all the same. Without the service's knowledge it can be looked at once more.
   }

@@ -7,7 +7,7 @@ import { fetchCatalog } from '#web/gifts/api.ts'
 import { payGift } from '#web/gifts/pay.ts'
 import { purse } from '#web/gifts/purse.ts'
 import { beginSending, dropSending, endSending } from '../composer/outgoing.ts'
-import { state } from '../state.ts'
+import { isOpen, state } from '../state.ts'
 import { loadMessages } from '../timeline/load.ts'
 import { closeTray } from './trays.ts'
 
@@ -58,7 +58,7 @@ export async function sendGiftFromTray(item: GiftCatalogItem) {
     return useToast().show(failureText(payment.error, 'Could not send gift. Please try again.'), 'error')
   }
   window.ProfileCache?.clearCache()
-  closeTray()
+  if (isOpen(to.other_user_id)) closeTray()
   const { reply } = payment
   useToast().show(`🌸 ${reply?.item_emoji ?? item_emoji} ${reply?.item_name ?? item_name} sent!`, 'success')
   if (!reply) {

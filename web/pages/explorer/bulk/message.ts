@@ -1,0 +1,65 @@
+import { shallowReactive } from 'vue'
+import { type Token, type Vibe, withNextSnippet, withToken } from '#core/discovery/bulk-message.ts'
+import { shortText } from '#core/errors/short-text.ts'
+import type { BulkMessageResult } from '#core/records/bulk.ts'
+import { useToast } from '#ui/useToast.ts'
+import { detailOf } from '#web/session/after-refusal.ts'
+import { passGate } from '../contact/gate.ts'
+import { refreshWalletBalance } from '../contact/purse.ts'
+import { state } from '../state.ts'
+import { messageMany } from './api.ts'
+import { chooseGifts } from './gifts.ts'
+import { chooseRecipients } from './recipients.ts'
+
+/** One first message for many: a "signal". */
+export const signal = shallowReactive({ bulkMessage: '', isSendingBulk: false })
+export const recipients = chooseRecipients(card => card.has_conversation)
+export const gifts = chooseGifts(() => recipients.picked.ids.length)
+
+export function insertTag({ snippets }: Vibe) {
+  signal.bulkMessage = withNextSnippet(signal.bulkMessage, snippets)
+}
+export function insertSmartTag(token: Token) {
+  signal.bulkMessage = withToken(signal.bulkMessage, token)
+}
+
+export async function sendBulkMessage() {
+  if (!passGate('message', 'bulk-messaging')) return
+  const { bulkMessage: message, isSendingBulk } = signal
+  const people = [...recipients.picked.ids]
+  if (isSendingBulk || !people.length || !message) return
+  const { show } = useToast()
+  const present = gifts.along()
+  const hasGifts = 'virtual_item_ids' in present
+  signal.isSendingBulk = true
+  try {
+    const reply = await messageMany({ message, recipient_profile_secure_ids: people, ...present })
+    if (!reply.ok) {
+      show(shortText(await detailOf(reply), 'Failed to send messages'), 'error')
+      if (hasGifts) void refreshWalletBalance()
+      return
+    }
+    const result = ((await reply.json()) ?? {}) as BulkMessageResult
+    const reached = result.sent_profile_secure_ids ?? people
+    const count = result.recipients_count ?? reached.length
+    const onBreak = result.fatigue_excluded_count ?? 0
+    const line = onBreak
+      ? `Signal to ${count} people (${onBreak} on inbox break today)`
+      : `Signal broadcasted to ${count} recipients!`
+    // Nobody got it: what was written and chosen stays for others.
+    if (!count) return show(onBreak ? line : 'No new recipients (all already messaged)', 'info')
+    show(line, 'success')
+    for (const card of state.searchResults) if (reached.includes(card.id)) card.has_conversation = true
+    recipients.picked.tab = 'already'
+    if (hasGifts) void refreshWalletBalance()
+    // What was written during the send is a new message.
+    if (signal.bulkMessage === message) signal.bulkMessage = ''
+    recipients.unselectAll()
+    gifts.clear()
+  } catch (error) {
+    console.error('Error sending bulk message:', error)
+    show('Error sending messages', 'error')
+  } finally {
+    signal.isSendingBulk = false
+  }
+}

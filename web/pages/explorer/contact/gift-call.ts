@@ -1,0 +1,77 @@
+import { computed, shallowReactive } from 'vue'
+import { callGiftTier, callGiftTiers } from '#core/calls/gift-tiers.ts'
+import { shortText } from '#core/errors/short-text.ts'
+import type { GiftSendResult } from '#core/records/gifts.ts'
+import { useToast } from '#ui/useToast.ts'
+import { detailOf } from '#web/session/after-refusal.ts'
+import { state } from '../state.ts'
+import { sendGift } from './api.ts'
+import { type CallType, toMessages } from './hand-over.ts'
+import { loadGiftCatalogAndWallet, purse, takePayment } from './purse.ts'
+
+/** Milliseconds in which the good news can be read before the page changes. */
+const NEWS = 600
+
+const initial = () => ({
+  showGiftCallModal: false,
+  pendingCallType: 'video' as CallType,
+  /** Cents. */
+  selectedCallTier: null as number | null,
+  giftCallSending: false,
+})
+/** Somebody asks for a gift before they take calls. */
+export const giftCall = shallowReactive(initial())
+
+/** For tests. */
+export const resetGiftCall = () => void Object.assign(giftCall, initial())
+
+/** Those that the open person lets through. */
+export const eligibleCallTiers = computed(() =>
+  callGiftTiers.filter(({ cents }) => cents >= (state.selectedProfile?.call_gift_min_cents ?? 0)),
+)
+
+/** "👑 $10". */
+export function giftTierLabel(cents: number): string {
+  const emoji = callGiftTier(cents)?.emoji
+  return `${emoji ? `${emoji} ` : ''}$${Math.round(cents / 100)}`
+}
+
+export function openGiftCall(minimum: number, type: CallType) {
+  Object.assign(giftCall, { pendingCallType: type, selectedCallTier: minimum, showGiftCallModal: true })
+  void loadGiftCatalogAndWallet()
+}
+export function closeGiftCall() {
+  giftCall.showGiftCallModal = false
+}
+
+let handOver: ReturnType<typeof setTimeout> | undefined
+/** Whoever leaves the page meanwhile stays where they went. */
+export const stopHandOver = () => clearTimeout(handOver)
+
+const giftOf = (cents: number) => purse.giftCatalog.find(({ price_cents }) => price_cents === cents)
+
+export async function sendGiftAndCall() {
+  // As it was at the press: the profile may be closed, or another one open, before the gift has arrived.
+  const person = state.selectedProfile?.profile_secure_id
+  const { selectedCallTier: cents, pendingCallType: type } = giftCall
+  if (!person || !cents || giftCall.giftCallSending) return
+  const { show } = useToast()
+  giftCall.giftCallSending = true
+  try {
+    if (!giftOf(cents)) await loadGiftCatalogAndWallet()
+    const gift = giftOf(cents)
+    if (!gift) return show('Gift item not found. Please try again.', 'error')
+    const reply = await sendGift({ receiver_profile_secure_id: person, item_id: gift.id })
+    if (!reply.ok) return show(shortText(await detailOf(reply), 'Failed to send gift'), 'error')
+    takePayment(cents, (await reply.json()) as GiftSendResult | null)
+    closeGiftCall()
+    show('Gift sent! Connecting call...', 'success')
+    // The gift itself is the permission to call.
+    handOver = setTimeout(() => toMessages(person, type), NEWS)
+  } catch (error) {
+    console.error('sendGiftAndCall error:', error)
+    show('Network error. Please try again.', 'error')
+  } finally {
+    giftCall.giftCallSending = false
+  }
+}

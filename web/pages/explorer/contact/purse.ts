@@ -1,0 +1,58 @@
+import { shallowReactive } from 'vue'
+import { dollars } from '#core/gifts/money.ts'
+import type { GiftCatalogItem, GiftSendResult, GiftWallet } from '#core/records/gifts.ts'
+import { fetchCatalog, fetchWallet } from './api.ts'
+
+export interface OfferedGift extends Pick<GiftCatalogItem, 'id' | 'name' | 'emoji' | 'price_cents'> {
+  price_formatted: string
+}
+const offered = ({ id, name, emoji, price_cents }: GiftCatalogItem): OfferedGift => ({
+  id,
+  name,
+  emoji,
+  price_cents,
+  price_formatted: dollars(price_cents),
+})
+
+const initial = () => ({
+  giftCatalog: [] as readonly OfferedGift[],
+  walletBalanceCents: 0,
+  giftCatalogLoading: false,
+})
+/** What can be given on this page, and what there is to pay it with. */
+export const purse = shallowReactive(initial())
+
+/** For tests. */
+export const resetPurse = () => void Object.assign(purse, initial())
+
+const balanceIn = async (reply: Response) =>
+  ((await reply.json()) as Partial<GiftWallet> | null)?.balance_cents ?? 0
+
+/** Once a page: whoever calls while it runs doesn't wait for it. */
+export async function loadGiftCatalogAndWallet() {
+  if (purse.giftCatalogLoading || purse.giftCatalog.length) return
+  purse.giftCatalogLoading = true
+  try {
+    const [catalog, wallet] = await Promise.all([fetchCatalog(), fetchWallet()])
+    if (catalog.ok) purse.giftCatalog = ((await catalog.json()) as GiftCatalogItem[]).map(offered)
+    if (wallet.ok) purse.walletBalanceCents = await balanceIn(wallet)
+  } catch (error) {
+    console.error('Failed to load gift catalog:', error)
+  } finally {
+    purse.giftCatalogLoading = false
+  }
+}
+
+/** After gifts that the backend has charged by itself. */
+export async function refreshWalletBalance() {
+  try {
+    const reply = await fetchWallet()
+    if (reply.ok) purse.walletBalanceCents = await balanceIn(reply)
+  } catch {}
+}
+
+/** A gift of so many cents was paid; where the result tells the balance, that one holds. */
+export function takePayment(cents: number, result?: Partial<GiftSendResult> | null) {
+  const told = result?.sender_balance_cents
+  purse.walletBalanceCents = typeof told === 'number' ? told : Math.max(0, purse.walletBalanceCents - cents)
+}

@@ -1,0 +1,32 @@
+import { reactive, shallowReactive } from 'vue'
+import { newFindMeFilters } from '#core/find-me/filters.ts'
+import type { FindMeStatusCatalog, FindMeUser } from '#core/records/find-me.ts'
+
+const initial = () => ({
+  /** What people can say they are open to, by category. */
+  findmeStatusData: {} as FindMeStatusCatalog,
+  /** The person's own, in the order chosen. */
+  findmeUserStatuses: [] as readonly string[],
+  /** Whom the last search has brought. */
+  findmeUsers: [] as readonly FindMeUser[],
+  findmeSearchLoading: false,
+  findmeHasSearched: false,
+  findmeShowAdvanced: false,
+  findmeShowInterests: false,
+  /** The person whose details are open. */
+  findmeModalUser: null as FindMeUser | null,
+  /** Whom the open list of games invites. */
+  findmeInvitePickerUser: null as FindMeUser | null,
+  findmeInvitePickerBusy: false,
+  /** The map's own files didn't come. */
+  isMapMissing: false,
+})
+
+export const findme = shallowReactive(initial())
+export const findmeFilters = reactive(newFindMeFilters())
+
+/** For tests. */
+export function resetFindme() {
+  Object.assign(findme, initial())
+  Object.assign(findmeFilters, newFindMeFilters())
+}

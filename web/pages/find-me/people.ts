@@ -1,0 +1,39 @@
+import { findMeQuery } from '#core/find-me/filters.ts'
+import { fetchPeople } from '#web/find-me/api.ts'
+import { renderGrid } from './grid.ts'
+import { renderMapMarkers } from './map.ts'
+import { byId, filters, state } from './state.ts'
+import { updateStatusCounts } from './statuses.ts'
+
+/** Milliseconds that a search waits for the next change. */
+const PATIENCE = 300
+
+let searches = 0
+let timer: ReturnType<typeof setTimeout> | undefined
+
+/** Searches from what the filters say now. Only the newest search counts. */
+export async function loadUsers() {
+  const search = ++searches
+  try {
+    const users = await fetchPeople(
+      findMeQuery({ filters, statuses: state.userStatuses, tellDistance: true }),
+    )
+    if (search !== searches) return
+    state.allUsers = users
+  } catch (error) {
+    if (search === searches) console.warn('[FindMe] Failed to load users:', error)
+    return
+  }
+  renderGrid()
+  updateStatusCounts()
+  const empty = byId('emptyState')!
+  const isEmpty = !state.allUsers.length
+  empty.classList.toggle('visible', isEmpty)
+  empty.textContent = isEmpty ? 'Nobody fits these filters. Try fewer of them.' : ''
+  if (state.currentView === 'map') renderMapMarkers()
+}
+
+export function debouncedLoadUsers() {
+  clearTimeout(timer)
+  timer = setTimeout(loadUsers, PATIENCE)
+}

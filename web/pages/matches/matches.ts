@@ -1,0 +1,70 @@
+import { shallowReactive } from 'vue'
+import type { MatchListEntry } from '#core/records/discovery.ts'
+import type { InteractionReply } from '#core/records/people.ts'
+import { useToast } from '#ui/useToast.ts'
+import { storedToken } from '#web/session/tokens.ts'
+import { fetchLikesReceived, fetchMutualMatches, sendLike } from './api.ts'
+
+export type Tab = 'mutual' | 'likes'
+
+const initial = () => ({
+  loading: true,
+  /** The last load got no answer. */
+  error: false,
+  activeTab: 'mutual' as Tab,
+  mutualMatches: [] as readonly MatchListEntry[],
+  /** People who still wait for an answer. */
+  likesReceived: [] as readonly MatchListEntry[],
+})
+export const matches = shallowReactive(initial())
+
+/** For tests. */
+export const resetMatches = () => void Object.assign(matches, initial())
+
+/** What a refusal says nothing of stays as it is. */
+async function listIn(reply: Response, before: readonly MatchListEntry[]) {
+  if (!reply.ok) return before
+  const list: unknown = await reply.json()
+  return Array.isArray(list) ? (list as MatchListEntry[]).map(entry => shallowReactive(entry)) : []
+}
+
+export async function load() {
+  matches.loading = true
+  matches.error = false
+  try {
+    if (!storedToken()) return
+    const [mutual, likes] = await Promise.all([fetchMutualMatches(), fetchLikesReceived()])
+    const [mutualMatches, likesReceived] = await Promise.all([
+      listIn(mutual, matches.mutualMatches),
+      listIn(likes, matches.likesReceived),
+    ])
+    Object.assign(matches, { mutualMatches, likesReceived })
+    if (!mutualMatches.length && likesReceived.length) matches.activeTab = 'likes'
+  } catch (error) {
+    console.error('Failed to load matches:', error)
+    matches.error = true
+  } finally {
+    matches.loading = false
+  }
+}
+
+/** Whoever is liked back moves to the mutual ones, also where the service doesn't speak of a match. */
+export async function likeBack(entry: MatchListEntry) {
+  const id = entry.profile_secure_id
+  if (!storedToken() || !id) return
+  const isThis = (other: MatchListEntry) => other.profile_secure_id === id
+  try {
+    const reply = await sendLike(id)
+    if (!reply.ok) return
+    const answer = (await reply.json()) as InteractionReply | null
+    // A second press has found them moved.
+    if (!matches.likesReceived.some(isThis)) return
+    matches.likesReceived = matches.likesReceived.filter(other => !isThis(other))
+    matches.mutualMatches = [entry, ...matches.mutualMatches.filter(other => !isThis(other))]
+    if (answer?.status !== 'match') return
+    useToast().show(`It's a match with ${entry.nickname || 'this person'}!`, 'success')
+    matches.activeTab = 'mutual'
+  } catch {
+    useToast().show('Action failed. Please try again.', 'error')
+  }
+}

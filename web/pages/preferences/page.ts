@@ -1,0 +1,10 @@
+import { definePage } from '#web/page.ts'
+
+export default definePage({
+  address: '/profile/explorer-preferences/',
+  title: 'Discovery Preferences',
+  modules: 'member',
+  script: 'explorer-preferences',
+  mount: 'main-content',
+  who: 'member',
+})
