@@ -17,6 +17,15 @@ test('on a desk, an invitation becomes a date that both can find, and is called 
   const dialog = page.getByRole('dialog')
   const press = (name: string | RegExp) => dialog.getByRole('button', { name }).click()
 
+  // Somebody else calls a date off meanwhile.
+  await isConnected(page)
+  const { access_token } = await local.post<{ access_token: string }>('/local/session', { of: 'finn' })
+  // Only the browser knows the site's name.
+  const backend = `http://127.0.0.1:${new URL(local.site).port}`
+  const headers = { Authorization: `Bearer ${access_token}` }
+  await page.request.post(`${backend}/api/schedule/scheduled/4/cancel`, { headers, data: {} })
+  await expect(page.getByText('A scheduled date was cancelled.')).toBeVisible()
+
   const opener = page.getByRole('button', { name: /^Invitation from Cleo/ })
   await opener.click()
   await expect(dialog.getByRole('button', { name: 'Close' })).toBeFocused()
@@ -51,14 +60,7 @@ test('on a desk, an invitation becomes a date that both can find, and is called 
   await expect(dialog).toHaveCount(0)
   await expect(cardOf(page, 'Date with Cleo')).toContainText('Cancelled')
 
-  await isConnected(page)
-  const { access_token } = await local.post<{ access_token: string }>('/local/session', { of: 'finn' })
-  // Only the browser knows the site's name.
-  const backend = `http://127.0.0.1:${new URL(local.site).port}`
-  const headers = { Authorization: `Bearer ${access_token}` }
-  await page.request.post(`${backend}/api/schedule/scheduled/4/cancel`, { headers, data: {} })
   await expect(cardOf(page, 'Date with Finn')).toContainText('Cancelled')
-  await expect(page.getByText('A scheduled date was cancelled.')).toBeVisible()
   expect(wrong).toEqual([])
 })
 
