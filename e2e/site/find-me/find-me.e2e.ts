@@ -14,7 +14,7 @@ test('the map of people who are open to meet: found, looked at, invited to a gam
   await page.setViewportSize({ width: 1280, height: 800 })
   await local.signIn(context, 'ana')
   // One person next to Ana: no cluster, and the map comes close.
-  const [cleo] = [await local.person('cleo')]
+  const cleo = await local.person('cleo')
   const users = [
     {
       profile_secure_id: cleo.profile_secure_id,
