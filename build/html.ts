@@ -67,10 +67,10 @@ ${[...new Set(sheets)]
   .filter(path => has(`${path}.css`))
   .map(path => `<link rel="stylesheet" href="/${path}.css">`)
   .join('\n')}
-${hasHeader ? '<link rel="preload" href="/components/header.html" as="fetch" crossorigin>\n' : ''}${inHead ? modules : ''}${page.leadsTo ? `${scripts([js])}\n<noscript><meta http-equiv="refresh" content="0;url=${markup(page.leadsTo)}"></noscript>` : ''}
+${hasHeader ? '<link rel="preload" href="/components/header.html" as="fetch" crossorigin>\n' : ''}${inHead ? modules : ''}${page.leadsTo ? `<noscript><meta http-equiv="refresh" content="0;url=${markup(page.leadsTo)}"></noscript>` : ''}
 </head>
 <body class="${page.bodyClass ?? 'bg-page text-ink font-display'}"${step ? ` data-reg-step="${step}"` : ''}>
-${hasHeader ? '<div id="app-header-container"></div>\n' : ''}${body}
+${page.leadsTo ? scripts([js]) : ''}${hasHeader ? '<div id="app-header-container"></div>\n' : ''}${body}
 ${inHead ? '' : modules}
 ${page.leadsTo ? '' : scripts([js])}
 </body>

@@ -1,5 +1,5 @@
 /** Modules that the sets name already. Whoever builds one takes it off this list. */
-export const unbuilt = ['shared/utils/admin', 'shared/utils/call-manager', 'shared/utils/video-call-pip']
+export const unbuilt = ['shared/utils/admin']
 
 /** Shared modules by set, in loading order. Paths below `/js/`, without the ending. */
 const base = [

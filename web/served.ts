@@ -30,6 +30,7 @@ export const servedScripts: Record<string, string> = {
   'js/shared/utils/api': 'web/http/api.ts',
   'js/shared/utils/auth': 'web/session/auth.ts',
   'js/shared/utils/avatar': 'web/person/avatar.ts',
+  'js/shared/utils/call-manager': 'web/calls/call-manager.ts',
   'js/shared/utils/config': 'web/http/config.ts',
   'js/shared/utils/debug': 'web/session/debug.ts',
   'js/shared/utils/dialog': 'web/modal/dialog.ts',
@@ -50,12 +51,14 @@ export const servedScripts: Record<string, string> = {
   'js/shared/utils/tax-compliance': 'web/tax/tax-compliance.ts',
   'js/shared/utils/toast': 'web/toast/toast.ts',
   'js/shared/utils/trust-tier-colors': 'web/trust/trust-tier-colors.ts',
+  'js/shared/utils/video-call-pip': 'web/calls/pip/video-call-pip.ts',
   'js/shared/utils/z-index': 'web/modal/z-index.ts',
 }
 
 /** Plain sheets that pages name by themselves. */
 export const servedSheets: Record<string, string> = {
   'css/gate-modal': 'web/gates/gate-modal.css',
+  'css/incoming-call': 'web/calls/incoming-call.css',
   'css/otp': 'web/registration/otp.css',
   'css/register-progress': 'web/registration/register-progress.css',
   'css/verification-result-modal': 'web/trust/verification-result-modal.css',

@@ -2,10 +2,12 @@ import { computed, ref } from 'vue'
 import { type Token, type Vibe, withNextSnippet, withToken } from '#core/discovery/bulk-message.ts'
 import { failureText } from '#core/errors/unclear.ts'
 import type { BulkMessageResult } from '#core/records/bulk.ts'
+import type { GatedFeature } from '#core/records/gates.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { sameSession } from '../session/same-session.ts'
+import { refusedGate } from '../trust/useFeatureGates.ts'
 import { messageMany } from './api.ts'
 import { useGiftTray } from './useGiftTray.ts'
 import { useRecipients } from './useRecipients.ts'
@@ -38,6 +40,8 @@ export function useBulkMessage() {
   const message = ref('')
   const vibe = ref<Vibe | null>(null)
   const isSending = ref(false)
+  /** What the backend asks for first. */
+  const gate = ref<GatedFeature | null>(null)
   const isReady = computed(() => !!recipients.chosen.value.length && !!message.value.trim())
 
   function chooseVibe(next: Vibe) {
@@ -90,7 +94,8 @@ export function useBulkMessage() {
       recipients.tab.value = 'already'
     } catch (error) {
       if (!isSame()) return
-      complain(failureText(error, 'Failed to send', DETAIL_LIMIT))
+      gate.value = refusedGate(error, 'message')
+      if (!gate.value) complain(failureText(error, 'Failed to send', DETAIL_LIMIT))
       if (hasGifts) void tray.reloadBalance()
     } finally {
       isSending.value = false
@@ -103,6 +108,7 @@ export function useBulkMessage() {
     message,
     vibe,
     isSending,
+    gate,
     isReady,
     chooseVibe,
     addSnippet,

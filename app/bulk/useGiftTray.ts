@@ -9,7 +9,8 @@ import { useHaptics } from '../native/haptics.ts'
 /** Gifts that go along to everybody. `people` says how many those are. */
 export function useGiftTray(people: () => number) {
   const catalog = shallowRef<GiftCatalogItem[]>([])
-  const isLoading = ref(false)
+  /** Holds its place from the beginning: what stands below must not move. */
+  const isLoading = ref(true)
   /** Catalog ids in the order chosen. */
   const chosen = ref<number[]>([])
   const { wallet } = useWallet()
@@ -17,13 +18,14 @@ export function useGiftTray(people: () => number) {
   const bill = computed(() => giftBill(catalog.value, chosen.value, people(), balance.value))
   const isReady = computed(() => !isLoading.value && catalog.value.length > 0)
 
+  let isAsking = false
   /** Shows nothing unless both the gifts and the balance are known. */
   async function load() {
-    if (isLoading.value || catalog.value.length) return
-    isLoading.value = true
+    if (isAsking || catalog.value.length) return
+    isAsking = isLoading.value = true
     const [items, found] = await Promise.all([fetchCatalog().catch(() => []), purse.value.read()])
     if (found) catalog.value = items
-    isLoading.value = false
+    isAsking = isLoading.value = false
   }
   function toggle(id: number) {
     void useHaptics().selection()

@@ -16,7 +16,8 @@ export function useRecipients(
   isReached: (person: Candidate) => boolean,
 ) {
   const people = shallowRef<Candidate[]>([])
-  const isLoading = ref(false)
+  /** From the beginning, since nobody knows before the first answer. */
+  const isLoading = ref(true)
   const hasFailed = ref(false)
   const hasMore = ref(true)
   const tab = ref<RecipientTab>('queue')

@@ -1,10 +1,6 @@
 import type { CallType, IncomingCall } from '#core/records/calls.ts'
 
-/** Minutes and seconds. An hour is 60 minutes. */
-export function durationText(seconds: number): string {
-  const two = (value: number) => String(value).padStart(2, '0')
-  return `${two(Math.floor(seconds / 60))}:${two(seconds % 60)}`
-}
+export { durationText } from '#core/calls/duration.ts'
 
 export const callKind = (type: CallType | null | undefined) =>
   type === 'video' ? 'Video Call' : 'Voice Call'

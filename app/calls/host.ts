@@ -1,4 +1,5 @@
 import type { CallHost } from '#core/calls/host.ts'
+import { iceServers } from '#core/page/ice-servers.ts'
 import { MediaAttempt } from '#core/page/media.ts'
 import {
   cancelIncomingCallNotification,
@@ -10,13 +11,6 @@ import { absolutePhoto } from './photo.ts'
 import { call } from './state.ts'
 import { useNativeAudio } from './useNativeAudio.ts'
 import { keepScreenOn } from './wake-lock.ts'
-
-function iceServers(): RTCIceServer[] {
-  const servers: RTCIceServer[] = __STUN_SERVERS__.map(urls => ({ urls }))
-  const { TURN_URL, TURN_USERNAME = '', TURN_CREDENTIAL = '' } = window.AppConfig ?? {}
-  if (TURN_URL) servers.push({ urls: TURN_URL, username: TURN_USERNAME, credential: TURN_CREDENTIAL })
-  return servers
-}
 
 /** What the app gives its calls. */
 export const hostOf = (connection: CallHost['connection']): CallHost => ({

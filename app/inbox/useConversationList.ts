@@ -18,6 +18,8 @@ export function useConversationList(isStandalone: boolean) {
   let asked = 0
   async function load() {
     const question = ++asked
+    // After a failure nobody knows yet whether there are any.
+    isFirstLoad.value ||= hasFailed.value && !sharedConversations.value.length
     hasFailed.value = false
     const isRead = await loadConversations()
     if (question === asked) hasFailed.value = !isRead

@@ -2,12 +2,15 @@ import { computed, ref } from 'vue'
 import { friendlyError } from '#core/errors/friendly-error.ts'
 import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
 import type { DiscoveryUserCard } from '#core/records/discovery.ts'
+import type { GatedFeature } from '#core/records/gates.ts'
 import { useOneTimeSheet } from '#ui/useOneTimeSheet.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { sameSession } from '../session/same-session.ts'
+import { refusedGate } from '../trust/useFeatureGates.ts'
 
 interface Sheet<Reply> {
+  feature: GatedFeature
   results: () => DiscoveryUserCard[]
   isReached: (person: DiscoveryUserCard) => boolean
   /** Said when everybody was reached before. */
@@ -36,6 +39,8 @@ export function useBulkSheet<Reply>(its: Sheet<Reply>) {
   const already = computed(() => its.results().filter(its.isReached).length)
   const eligible = computed(() => its.results().length - already.value)
   const isSending = ref(false)
+  /** What the backend asks for first. */
+  const gate = ref<GatedFeature | null>(null)
 
   function complain(line: string) {
     void notification('error')
@@ -59,11 +64,13 @@ export function useBulkSheet<Reply>(its: Sheet<Reply>) {
       if (isOpen.value) close(true)
       else its.submitted()
     } catch (error) {
-      if (isSame()) complain(isUnclear(error) ? UNCLEAR : friendlyError(error, its.failure))
+      if (!isSame()) return
+      gate.value = refusedGate(error, its.feature)
+      if (!gate.value) complain(isUnclear(error) ? UNCLEAR : friendlyError(error, its.failure))
     } finally {
       isSending.value = false
     }
   }
 
-  return { isOpen, close, already, eligible, isSending, send }
+  return { isOpen, close, already, eligible, isSending, gate, send }
 }

@@ -6,6 +6,9 @@ import { useToast } from '#ui/useToast.ts'
 import { deleteSearch, fetchSavedSearches, saveSearch } from '../explorer/api.ts'
 import { useHaptics } from '../native/haptics.ts'
 
+/** Some have no name. */
+export const nameOf = (kept: SavedSearch | null) => kept?.search_name || 'Saved Search'
+
 /** Filters that the person keeps under a name. The deck lists the same, and saves its own. */
 export function useKeptSearches(filters: Ref<ExplorerFilters>, search: () => unknown) {
   const { tap, notification } = useHaptics()
@@ -56,7 +59,7 @@ export function useKeptSearches(filters: Ref<ExplorerFilters>, search: () => unk
     void tap()
     filters.value = fromCriteria(kept.search_criteria)
     isListOpen.value = false
-    toast.show(`Loaded "${kept.search_name}"`, 'info')
+    toast.show(`Loaded "${nameOf(kept)}"`, 'info')
     void search()
   }
 

@@ -10,6 +10,18 @@ const places: Place[] = [
   ['Central Bakery', 'Fulton Street', 'Brooklyn', 40.6827, -73.9754],
   ['Riverside Park', 'Riverside Drive', 'New York', 40.8011, -73.9723],
   ['Park Slope Swim Hall', '7th Avenue', 'Brooklyn', 40.6681, -73.9806],
+  // One of each kind that people are sent to by what they like.
+  ['Little Lantern Art Gallery', 'Orchard Street', 'New York', 40.7188, -73.9901],
+  ['Jasmine Tea House', 'Mott Street', 'New York', 40.7155, -73.9985],
+  ['Corner Wine Bar', 'Smith Street', 'Brooklyn', 40.6852, -73.9911],
+  ['Copper Tun Brewery', 'Berry Street', 'Brooklyn', 40.7202, -73.9598],
+  ['Slow Sunday Sushi Restaurant', 'Vernon Boulevard', 'Queens', 40.7425, -73.9537],
+  ['Morning Mat Yoga Studio', 'Court Street', 'Brooklyn', 40.6878, -73.9935],
+  ['Velvet Stage Live Music Venue', 'Ludlow Street', 'New York', 40.7203, -73.9884],
+  ['Second Chapter Bookstore', 'Prince Street', 'New York', 40.7236, -73.9961],
+  ['Player Two Gaming Cafe', 'Grand Street', 'New York', 40.7172, -73.9903],
+  ['Night Heron Club', 'Bogart Street', 'Brooklyn', 40.7056, -73.9332],
+  ['Steady Climb Gym', 'Jackson Avenue', 'Queens', 40.7465, -73.9459],
 ]
 
 /** A stand-in for the place search: a few places of the demo people's city, the nearest first. */

@@ -189,15 +189,17 @@ export class Calls {
     record.giftRequired = { minCents, callType: callType ?? 'video', calleeId }
   }
 
-  /** A call needn't ring when it rings already, is over, or another one goes on. */
+  /** A call needn't ring when it rings already, is over, or, for most hosts, another one goes on. */
   private receive(given: IncomingCall) {
     const incoming = readIncomingCall({ ...given })
     const { record, photo } = this.host
     const { call_id } = incoming
-    if (record.callState !== 'idle' || this.isOver(call_id) || this.ring.is(call_id)) return
+    const isFree = record.callState === 'idle'
+    if (!isFree && (!this.host.ringsAlways || this.isCurrent(call_id))) return
+    if (this.isOver(call_id) || this.ring.is(call_id)) return
     this.closeRing()
     // The person was about to call somebody, and is still being asked for the microphone.
-    this.talk?.end()
+    if (isFree) this.talk?.end()
     this.ring.show({ ...incoming, caller_avatar: photo(incoming.caller_avatar) })
     const chosen = this.choice.take(call_id)
     if (chosen === 'answer') void this.accept()
@@ -215,7 +217,14 @@ export class Calls {
     return incoming
   }
 
+  /** Nobody here hears it any more; nothing is said to the caller, who may ring again. */
+  hush(): void {
+    this.ring.take()
+  }
+
   async accept(): Promise<void> {
+    // One call at a time: the other one goes on.
+    if (this.host.record.callState !== 'idle') return this.decline()
     const ringing = this.ring.take()
     if (!ringing) return
     const { incoming } = ringing
@@ -234,7 +243,7 @@ export class Calls {
     try {
       const peer = await talk.open(call_type)
       if (!peer) return
-      if (offer) {
+      if (offer || this.host.needsOffer) {
         if (!isValidSDP(offer)) throw new Error('Invalid offer SDP received')
         await peer.setRemoteDescription(offer)
         await peer.setLocalDescription(await peer.createAnswer())

@@ -39,6 +39,13 @@ export interface CallHost {
   /** What has to stay on meanwhile: the app out of sight, and from the first word on the screen, too. */
   keepOn(what: 'nothing' | 'app' | 'screen'): void
   tell(outcome: CallOutcome): void
+  /**
+   * Every call rings, also during another one, which it never disturbs: answered then, it is turned down. Otherwise it
+   * rings only for somebody who is free.
+   */
+  ringsAlways?: boolean
+  /** A call that came without an offer can't be answered. Otherwise the offer may follow. */
+  needsOffer?: boolean
   /** How the service learns of a call whose way broke. */
   giveUp(end: CallEnd, line: CallLine): void
 }

@@ -18,7 +18,9 @@ export class Ring {
   }
   /** The call is here, and silent yet. */
   show(incoming: IncomingCall): void {
-    Object.assign(this.host.record, noCall(), { incomingCallData: incoming })
+    const { record } = this.host
+    if (record.callState === 'idle') Object.assign(record, noCall())
+    record.incomingCallData = incoming
   }
   start(missed: () => void): void {
     const { incomingCallData } = this.host.record

@@ -10,8 +10,13 @@ declare global {
   }
 }
 
-/** Somebody's window, signed in and able to call. */
-export async function openCallWindow(browser: Browser, local: Local, nickname: string): Promise<Page> {
+/** Somebody's window, signed in and able to call: the app, unless another address is given. */
+export async function openCallWindow(
+  browser: Browser,
+  local: Local,
+  nickname: string,
+  address = `${local.app}/#/inbox`,
+): Promise<Page> {
   const context = await browser.newContext()
   await local.signIn(context, nickname)
   await shortenSplash(context)
@@ -34,7 +39,7 @@ export async function openCallWindow(browser: Browser, local: Local, nickname: s
     }
   })
   const page = await context.newPage()
-  await page.goto(`${local.app}/#/inbox`)
+  await page.goto(address)
   // Nobody can be rung before.
   await isConnected(page)
   return page

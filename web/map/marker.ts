@@ -35,6 +35,12 @@ export function markerOf(map: LeafletMap, pin: MapPin, zIndexOffset = 0): Marker
     opened.openOn(map)
     if (!focused) return
     const inside = opened.getElement()
+    // The library closes it for whoever has the focus on the map itself.
+    inside?.addEventListener('keydown', event => {
+      if (event.key !== 'Escape') return
+      event.stopPropagation()
+      map.closePopup(opened)
+    })
     inside?.querySelector<HTMLElement>('button, a')?.focus({ preventScroll: true })
     opened.once('remove', () => {
       if (inside?.contains(document.activeElement)) made.getElement()?.focus({ preventScroll: true })

@@ -1,3 +1,4 @@
+import { barriers } from '../../kit/barriers.ts'
 import { expect, test } from '../../kit/fixtures.ts'
 import { place, startAs } from '../../kit/page-state.ts'
 
@@ -38,6 +39,7 @@ test('somebody writes to several people with a flower, then asks them out', asyn
   await button('🎁 Send gift to 2 people').click()
   await expect(page.getByText(/^Message \+ 1 gift type sent to/)).toBeVisible()
   await expect(button(/^Already Messaged/)).toHaveAttribute('aria-current', 'page')
+  expect(await barriers(page)).toEqual([])
   const [sent] = await local.asked<Sent>('/api/search/bulk-message')
   expect(sent!.body.message).toMatch(/^Hi, your profile caught my eye.* \{name\}$/)
   expect(sent!.body.recipient_profile_secure_ids).toHaveLength(2)

@@ -1,4 +1,5 @@
 import type { BulkMessageRequest } from '#core/records/bulk.ts'
+import { barriers } from '../../kit/barriers.ts'
 import { expect, test } from '../../kit/fixtures.ts'
 import { startAs } from '../../kit/page-state.ts'
 
@@ -39,6 +40,7 @@ test('somebody keeps a search, and writes to those whom it found, not to those o
   await button('Bulk message').click()
   const sheet = page.getByRole('dialog', { name: 'Bulk Message' })
   await sheet.getByRole('button', { name: 'Playful' }).click()
+  expect(await barriers(page)).toEqual([])
   await sheet.getByRole('button', { name: /^Send to/ }).click()
   await expect(page.getByText(/^Message sent to/)).toBeVisible()
   await expect(sheet).toBeHidden()

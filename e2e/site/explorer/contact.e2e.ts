@@ -44,7 +44,7 @@ test('somebody writes to many, asks many out, and calls somebody who wants a gif
   await test.step('one invitation for all of them', async () => {
     await page.getByRole('button', { name: 'Bulk Dating Schedule' }).click()
     await button('Select all').first().click()
-    await page.getByLabel('Search for a place').fill('park')
+    await page.getByLabel('Search for a place').fill('central park')
     await button(/^Central Park Cafe/).click()
     await page.getByLabel('Date and time').fill('2020-01-01T18:00')
     await button(/^Invite \d+ people/).click()

@@ -6,4 +6,5 @@ export default definePage({
   modules: 'none',
   script: 'games-findme-redirect',
   leadsTo: '/explorer/?mode=findme',
+  who: 'member',
 })

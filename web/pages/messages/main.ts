@@ -8,6 +8,7 @@
 //   games, gifts   challenges, and gifts that came
 //   display        how a message of each kind looks, and its one-line preview
 //   composer       what somebody writes, at once or for later, and whatever is on its way
+//   calls          placing one, who may be called, and what this page says and does about a call
 //   trays          gifts and date invitations that go out from above the composer
 //   picker         emoji, GIFs, stickers
 //   files, voice   what is uploaded, fetched, opened, recorded and played

@@ -10,6 +10,7 @@ export default definePage({
     'shared/utils/gifting',
     'gift-reveal',
   ],
+  sheets: ['css/incoming-call'],
   mount: 'main-content',
   who: 'member',
 })

@@ -4,7 +4,7 @@ import type { DateLocation } from '#core/records/dates.ts'
 
 /** Milliseconds for which the places stay after the focus has gone, so that a press on one of them still lands. */
 const LINGER = 200
-const SHORTEST = 2
+export const SHORTEST = 2
 
 /** Where to meet: one of the places, as each of the invited people likes it. */
 export const places = shallowReactive({

@@ -14,6 +14,8 @@ export { loadFindmeStatuses } from './statuses.ts'
 const PATIENCE = 400
 
 let searches = 0
+/** Where the last search went out from. */
+let searchedFrom: typeof state.position = null
 let timer: ReturnType<typeof setTimeout> | undefined
 
 export const hasSearched = (): boolean => findme.findmeHasSearched
@@ -36,6 +38,7 @@ export async function performFindmeSearch() {
   clearTimeout(timer)
   const search = ++searches
   findme.findmeSearchLoading = true
+  searchedFrom = state.position
   const query = findMeQuery({
     filters: findmeFilters,
     statuses: findme.findmeUserStatuses,
@@ -53,6 +56,11 @@ export async function performFindmeSearch() {
   findme.findmeSearchLoading = false
   await nextTick()
   await initFindmeMap()
+}
+
+/** The first search often leaves before the browser has said where it is. */
+export function searchFromHere() {
+  if (searches && state.position !== searchedFrom) void performFindmeSearch()
 }
 
 export function debouncedFindmeSearch() {

@@ -1,3 +1,4 @@
+import { nextTick } from 'vue'
 import { placeOf, profilePlace } from '#core/find-me/people.ts'
 import type { Place, SiteMap } from '#core/globals/map.ts'
 import { element, icon } from '#web/frame/dom.ts'
@@ -65,6 +66,8 @@ export function renderFindmeMarkers() {
 async function open() {
   const widget = await loadMap().catch(error => void console.warn('[FindMe] No map:', error))
   findme.isMapMissing = !widget
+  // It is measured as soon as it is made: it must be in sight.
+  await nextTick()
   const place = placeOnPage()
   // The person may look at something else by now.
   if (!widget || !place) return

@@ -3,6 +3,7 @@ import type { Listeners } from '#core/globals/realtime.ts'
 import type { ChatInvitationData, MessageStatus } from '#core/records/chat.ts'
 import type { TrustScoreChange } from '#core/records/trust.ts'
 import { useToast } from '#ui/useToast.ts'
+import { callManager } from '../calls/start.ts'
 import { handleMessageDeleted, handleNewMessage } from '../conversations/incoming.ts'
 import { loadConversations, updateUnreadBadge } from '../conversations/list.ts'
 import { showTyping, stopTyping, updateUserStatus } from '../conversations/presence.ts'
@@ -45,7 +46,11 @@ export const listeners = {
   disconnect() {
     state.socketDisconnected = true
   },
-  error: news => useToast().show(shortText(news?.message, 'Connection error'), 'error'),
+  error(news) {
+    // It may be the call that was refused: the other side would wait for somebody who isn't there.
+    callManager()?.endActiveCall({ toast: false })
+    useToast().show(shortText(news?.message, 'Connection error'), 'error')
+  },
 
   new_message: handleNewMessage,
   message_deleted: news => handleMessageDeleted(news?.message_id),

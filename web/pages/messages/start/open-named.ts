@@ -4,13 +4,19 @@ import { selectConversation } from '../conversations/open.ts'
 import { state } from '../state.ts'
 import { fetchPublicProfile } from './api.ts'
 
-/** A call is asked for once: whoever loads this page again doesn't call again. */
-export function forgetCall() {
+/**
+ * What the page's address asks for besides a conversation: a kind of call, "restore" for the call that runs, or nothing.
+ * Whoever loads this page again doesn't call again.
+ */
+export function takeCall(): string {
   const query = new URLSearchParams(location.search)
-  if (!query.has('call')) return
+  const wanted = query.get('restore') === '1' ? 'restore' : (query.get('call') ?? '')
+  if (!query.has('call') && !query.has('restore')) return ''
   query.delete('call')
+  query.delete('restore')
   const rest = String(query)
   history.replaceState(history.state, '', location.pathname + (rest && `?${rest}`) + location.hash)
+  return wanted
 }
 
 /** Whom the page's address names: by profile or, in links that people write, by nickname. */

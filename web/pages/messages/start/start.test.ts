@@ -4,7 +4,7 @@ import { tokenFor } from '#web/realtime/fake-connection.ts'
 import { state } from '../state.ts'
 import { openPage, personOf } from '../test-page.ts'
 import { currentUser } from './current-user.ts'
-import { forgetCall, namedInAddress, openNamed } from './open-named.ts'
+import { namedInAddress, openNamed, takeCall } from './open-named.ts'
 
 const id = '0123456789abcdef0123456789abcdef'
 let page: ReturnType<typeof openPage>
@@ -37,7 +37,7 @@ it('opens nothing for somebody who cannot be found', async () => {
 
 it('asks for a call only once, and reads both names of a person', () => {
   history.replaceState(null, '', '/messages?start=a&call=audio#x')
-  forgetCall()
+  expect([takeCall(), takeCall()]).toEqual(['audio', ''])
   expect([location.search, location.hash, namedInAddress()]).toEqual(['?start=a', '#x', 'a'])
 })
 

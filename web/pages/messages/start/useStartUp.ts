@@ -1,5 +1,6 @@
 import { onBeforeUnmount, onMounted } from 'vue'
 import { useIsLeft } from '#ui/useIsLeft.ts'
+import { answerAddress } from '../calls/start.ts'
 import { stopCatchingUp } from '../connection/after-connect.ts'
 import { initializeMessaging, leaveMessaging } from '../connection/connection.ts'
 import { loadConversations, updateUnreadBadge } from '../conversations/list.ts'
@@ -10,13 +11,14 @@ import { loadModerationSettings } from '../safety/moderation.ts'
 import { state } from '../state.ts'
 import { currentUser } from './current-user.ts'
 import { greetFirstVisit } from './first-visit.ts'
-import { forgetCall, namedInAddress, openNamed } from './open-named.ts'
+import { namedInAddress, openNamed, takeCall } from './open-named.ts'
 import { startPolls } from './polls.ts'
 
 /** The life of the page. */
 export function useStartUp() {
   const isLeft = useIsLeft()
   let stopPolls: (() => void) | undefined
+  let stopCall: (() => void) | undefined
 
   async function start() {
     const profile = await window.ProfileCache?.ensureAuthenticated()
@@ -36,9 +38,11 @@ export function useStartUp() {
     updateUnreadBadge()
     void loadBlockedUsers()
     void loadModerationSettings()
-    forgetCall()
+    const call = takeCall()
     await openNamed(namedInAddress())
-    if (!isLeft()) stopPolls = startPolls()
+    if (isLeft()) return
+    stopCall = answerAddress(call)
+    stopPolls = startPolls()
   }
 
   onMounted(() =>
@@ -50,6 +54,7 @@ export function useStartUp() {
   )
   onBeforeUnmount(() => {
     stopPolls?.()
+    stopCall?.()
     leaveMessaging()
     stopCatchingUp()
     forgetTyping()

@@ -1,0 +1,7 @@
+/** Where calls learn how the two sides can reach each other; with the relay, if there is one. */
+export function iceServers(): RTCIceServer[] {
+  const servers: RTCIceServer[] = __STUN_SERVERS__.map(urls => ({ urls }))
+  const { TURN_URL, TURN_USERNAME = '', TURN_CREDENTIAL = '' } = window.AppConfig ?? {}
+  if (TURN_URL) servers.push({ urls: TURN_URL, username: TURN_USERNAME, credential: TURN_CREDENTIAL })
+  return servers
+}

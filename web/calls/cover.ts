@@ -1,0 +1,50 @@
+import { makeInert } from '#core/page/inert.ts'
+import { keepTabInside } from '#core/page/keep-tab-inside.ts'
+import { element } from '#web/frame/dom.ts'
+
+/** Where call screens lie. It stays while views change around it. */
+function place(): HTMLElement {
+  const found = document.getElementById('incoming-call-container')
+  if (found) return found
+  const made = element('div')
+  made.id = 'incoming-call-container'
+  document.body.append(made)
+  return made
+}
+
+export function addSheet() {
+  if (document.querySelector('link[href*="/css/incoming-call"]')) return
+  const link = { id: 'incoming-call-css', rel: 'stylesheet', href: '/css/incoming-call.css' }
+  document.head.append(Object.assign(document.createElement('link'), link))
+}
+
+/** Puts a screen where it can be shown, with its styles. */
+export function prepare(screen: HTMLElement) {
+  addSheet()
+  const host = place()
+  if (screen.parentElement !== host) host.append(screen)
+}
+
+/**
+ * Keeps fingers, keys and screen readers on a screen that covers the window. None of its buttons gets the focus: whoever
+ * is typing must not press one. Returns what gives the page back.
+ */
+export function cover(screen: HTMLElement): () => void {
+  const before = document.activeElement
+  const beside = [...document.body.children, ...(screen.parentElement?.children ?? [])]
+  const behind = beside
+    .filter(
+      part =>
+        !part.contains(screen) &&
+        !part.matches('script, #lu-toast-container, #incoming-call-container, [role="alertdialog"]'),
+    )
+    .map(makeInert)
+  const onKey = (event: KeyboardEvent) => keepTabInside(screen, event)
+  screen.addEventListener('keydown', onKey)
+  screen.focus({ preventScroll: true })
+  return () => {
+    for (const free of behind) free()
+    screen.removeEventListener('keydown', onKey)
+    if (before instanceof HTMLElement && before.isConnected) before.focus({ preventScroll: true })
+  }
+}

@@ -1,0 +1,150 @@
+import { callGiftTiers } from '#core/calls/gift-tiers.ts'
+import { shortText } from '#core/errors/short-text.ts'
+import type { Callee } from '#core/globals/web-calls.ts'
+import { stacking } from '#core/look/stacking.ts'
+import type { CallRejection, CallType } from '#core/records/calls.ts'
+import type { GiftCatalogItem, GiftWallet } from '#core/records/gifts.ts'
+import { useToast } from '#ui/useToast.ts'
+import { element } from '#web/frame/dom.ts'
+import { avatarAddress } from '#web/person/avatar-address.ts'
+import { detailOf } from '#web/session/after-refusal.ts'
+import { fetchCatalog, fetchWallet, sendGift } from './api.ts'
+import { addSheet, cover } from './cover.ts'
+
+const SEND = 'Send Gift & Call'
+const LEAST = 1000
+
+function withId<Made extends HTMLElement>(id: string, made: Made): Made {
+  made.id = id
+  return made
+}
+
+/** Those that reach the minimum, or else the largest one. */
+export function offeredTiers(minimum: number) {
+  const offered = callGiftTiers.filter(({ cents }) => cents >= minimum)
+  return offered.length ? offered : callGiftTiers.slice(-1)
+}
+
+let closeOpen: (() => void) | undefined
+
+/** Somebody takes calls only from people who gave them something: offers to do so, and tells when it is done. */
+export function showGiftUnlockModal(rejection: CallRejection, callee: Callee, callType: CallType) {
+  closeOpen?.()
+  const toast = (text: string) => useToast().show(text, 'error')
+  const minimum = rejection.call_gift_min_cents || LEAST
+  const name = rejection.callee_name || callee?.nickname || 'this user'
+  const receiver = callee?.profileSecureId
+  const photo = avatarAddress(callee?.profileImage)
+  const tiers = offeredTiers(minimum)
+  let chosen: number = tiers[0]!.cents
+  let catalog: GiftCatalogItem[] = []
+
+  const picture = element('div', 'picture', photo ? '' : [...name][0]!.toUpperCase())
+  picture.ariaHidden = 'true'
+  if (photo) picture.style.backgroundImage = `url("${photo}")`
+  const buttons = tiers.map(({ cents, emoji }) => {
+    const button = element('button', 'cgm-tier', element('span', '', emoji), `$${cents / 100}`)
+    button.type = 'button'
+    button.dataset.cents = String(cents)
+    button.onclick = () => choose(cents)
+    return button
+  })
+  function choose(cents: number) {
+    chosen = cents
+    for (const button of buttons) {
+      const isChosen = button.dataset.cents === String(cents)
+      button.classList.toggle('active', isChosen)
+      button.ariaPressed = String(isChosen)
+    }
+  }
+  choose(chosen)
+
+  const title = withId('cgm-title', element('h2', '', `${name} requires a gift to receive calls`))
+  const balance = withId('cgm-wb', element('p', 'balance', 'Balance: loading…'))
+  const send = withId('cgm-ct', element('button', 'send', SEND))
+  const cancel = withId('cgm-cn', element('button', 'cancel', 'Maybe later'))
+  send.type = cancel.type = 'button'
+  const note = `🔒 This gift goes to ${name} and is non-refundable — even if the call isn't answered or declined.`
+  const panel = element(
+    'div',
+    'panel',
+    picture,
+    title,
+    element('p', 'minimum', `minimum: $${Math.ceil(minimum / 100)}`),
+    withId('cgm-ts', element('div', 'tiers', ...buttons)),
+    balance,
+    element('p', 'note', note),
+    send,
+    cancel,
+  )
+  const layer = withId('cgm-ol', element('div', '', panel))
+  const modal = withId('call-gift-unlock-modal', element('div', '', layer))
+  Object.assign(modal, { role: 'dialog', ariaModal: 'true', tabIndex: -1 })
+  modal.setAttribute('aria-labelledby', title.id)
+  modal.style.zIndex = String(stacking.CELEBRATION)
+  addSheet()
+  document.body.append(modal)
+  const uncover = cover(modal)
+
+  function close() {
+    if (!modal.isConnected) return
+    modal.remove()
+    uncover()
+  }
+  closeOpen = close
+  cancel.onclick = close
+  layer.onclick = ({ target }) => {
+    if (target === layer) close()
+  }
+
+  async function pay() {
+    if (!receiver) return toast('Could not identify who to send the gift to. Please try again.')
+    const gift = catalog.find(({ price_cents }) => price_cents === chosen)
+    if (!gift) return toast('Gift item unavailable. Please try again.')
+    send.disabled = true
+    send.textContent = 'Sending…'
+    try {
+      const reply = await sendGift({ receiver_profile_secure_id: receiver, item_id: gift.id, message: '' })
+      if (reply.ok) {
+        close()
+        const detail = { callType, profileSecureId: receiver }
+        window.dispatchEvent(new CustomEvent('call-gift-sent', { detail }))
+        return
+      }
+      toast(shortText(await detailOf(reply), 'Gift send failed. Please try again.'))
+    } catch {
+      toast('Network error. Please try again.')
+    }
+    send.disabled = false
+    send.textContent = SEND
+  }
+  send.onclick = () => void pay()
+
+  void readBalance().then(text => {
+    balance.textContent = `Balance: ${text}`
+  })
+  void readCatalog().then(found => {
+    catalog = found
+  })
+}
+
+async function readBalance(): Promise<string> {
+  try {
+    const reply = await fetchWallet()
+    const wallet: Partial<GiftWallet> | null = reply.ok ? await reply.json().catch(() => null) : null
+    return wallet?.balance_formatted || '$0.00'
+  } catch {
+    return '—'
+  }
+}
+
+async function readCatalog(): Promise<GiftCatalogItem[]> {
+  try {
+    const reply = await fetchCatalog()
+    const found = reply.ok ? await reply.json() : null
+    const items = Array.isArray(found) ? found : found?.items
+    return Array.isArray(items) ? items : []
+  } catch {
+    return []
+  }
+}

@@ -1,0 +1,51 @@
+import type { CallOutcome } from '#core/calls/host.ts'
+import { mediaFault } from '#core/calls/media.ts'
+import type { Callee } from '#core/globals/web-calls.ts'
+import type { CallRejectReason, CallType } from '#core/records/calls.ts'
+import { useToast } from '#ui/useToast.ts'
+import { callManager } from './start.ts'
+
+const notAccepting = 'This user is not accepting calls right now.'
+const matchesOnly = 'This user only takes calls from matches. Match with them first.'
+const refusals: Partial<Record<CallRejectReason, string>> = {
+  privacy_matches_only: matchesOnly,
+  not_matched: matchesOnly,
+  privacy_nobody: notAccepting,
+  call_blocked: notAccepting,
+  unavailable: notAccepting,
+  not_friends: "Calls unlock when you match — like each other's profiles first.",
+  busy: 'User is busy in another call.',
+  offline: 'User is offline.',
+  timeout: 'No answer.',
+}
+
+export function failureText(error: unknown, type: CallType): string {
+  const isVideo = type === 'video'
+  const devices = isVideo ? 'Camera/microphone' : 'Microphone'
+  const fault = mediaFault(error)
+  if (fault === 'refused') return `${devices} permission denied. Please enable in browser settings.`
+  if (fault === 'missing')
+    return `No ${devices.toLowerCase()} found. Please connect a ${isVideo ? 'device' : 'microphone'}.`
+  return isVideo
+    ? 'Could not start video call. Check your camera and microphone permissions.'
+    : 'Could not start voice call. Check your microphone permissions.'
+}
+
+/** Tells what became of a call where this page knows more than others; false otherwise. */
+export function tellHere(outcome: CallOutcome, callee: Callee, type: CallType): boolean {
+  const { show } = useToast()
+  if (outcome.kind === 'left') show('Call ended', 'info')
+  else if (outcome.kind === 'failed' && outcome.isCaller) show(failureText(outcome.error, type), 'error')
+  else if (outcome.kind === 'refused') {
+    const { rejection } = outcome
+    const { reason, message } = rejection
+    if (reason === 'gift_required') callManager()?.showGiftUnlockModal(rejection, callee, type)
+    else {
+      const text = reason && Object.hasOwn(refusals, reason) ? refusals[reason] : undefined
+      show(text ?? (message || 'Call was declined.'), 'info')
+      if (reason === 'busy') void window.CallSoundManager?.playBusy()
+      else if (!text) void window.CallSoundManager?.playDeclined()
+    }
+  } else return false
+  return true
+}

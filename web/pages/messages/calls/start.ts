@@ -1,0 +1,57 @@
+import type { CallPlacer } from '#core/globals/web-calls.ts'
+import type { CallType } from '#core/records/calls.ts'
+import { useToast } from '#ui/useToast.ts'
+import { photoAddress } from '#web/person/avatar-address.ts'
+import { socket } from '../connection/connection.ts'
+import { state } from '../state.ts'
+import { guardCallGate } from './gate.ts'
+
+/** Milliseconds after a call was placed in which another press changes nothing. */
+const REST = 1000
+
+/** The window's calls: there from the first connection on. */
+export const callManager = () =>
+  (window.globalCallManager ?? window.callManager) as CallPlacer | null | undefined
+
+/** Milliseconds in which the page can be seen before a call that its address asks for. */
+const PAUSE = 800
+
+let isCallInitiating = false
+
+/** Calls whoever is open now, whatever is open when the questions before it are answered. */
+export async function startCall(type: CallType) {
+  const { show } = useToast()
+  const calls = callManager()
+  if (isCallInitiating || calls?.isInActiveCall())
+    return show('Call is already active or being initiated...', 'info')
+  const person = state.selectedConversation
+  if (!person) return show('Please select a conversation first', 'error')
+  const { id } = state.currentUser
+  if (id && String(id) === String(person.other_user_id)) return show('You cannot call yourself.', 'info')
+  if (!calls || !socket.value?.connected) return show('Connecting to server — please wait a moment.', 'error')
+
+  isCallInitiating = true
+  if (!(await guardCallGate(person))) {
+    isCallInitiating = false
+    return
+  }
+  show(`Initiating ${type === 'video' ? 'video' : 'voice'} call...`, 'info')
+  await calls.placeCall(person.other_user_id, type, {
+    name: person.other_user_name,
+    avatar: photoAddress(person.other_user_avatar) ?? '',
+    profileSecureId: person.other_profile_secure_id,
+  })
+  setTimeout(() => {
+    isCallInitiating = false
+  }, REST)
+}
+
+/** Does what the page's address asked for; returns what takes that back. */
+export function answerAddress(wanted: string): () => void {
+  if (wanted === 'restore') callManager()?.showActiveCallOverlay()
+  else if (wanted && state.selectedConversation) {
+    const timer = setTimeout(() => void startCall(wanted === 'audio' ? 'audio' : 'video'), PAUSE)
+    return () => clearTimeout(timer)
+  }
+  return () => {}
+}
