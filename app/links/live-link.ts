@@ -4,53 +4,68 @@ import { useHaptics } from '../native/haptics.ts'
 import { checkAuth } from '../session/check-auth.ts'
 import { needNetwork } from '../session/need-network.ts'
 import { renewSession } from '../session/renew-session.ts'
+import { sameSession } from '../session/same-session.ts'
 import { useSecureStorage } from '../session/useSecureStorage.ts'
+import { type LiveInvitation, liveInvitation } from './live-invitation.ts'
 
 /** In the secure store: the private link that somebody has opened before signing in. */
 const PENDING = 'pendingLiveRedeem'
 
+/** Milliseconds for which it waits there. */
+const KEPT = 600_000
+
+/** Opens the live tab, and with an id that session in it. Forced, since the tab may be open already. */
+const toLive = (autoJoinSessionId?: number) =>
+  router.push({ name: 'live', state: autoJoinSessionId ? { autoJoinSessionId } : {}, force: true })
+
+/** Takes part in a private session, after somebody has said yes to that. */
+export async function joinLive({ sessionId, key }: LiveInvitation): Promise<void> {
+  const isSame = sameSession()
+  const outcome = await redeem(sessionId, key).catch(() => 'failed')
+  if (!isSame()) return
+  if (outcome === 'ended' || outcome === 'failed') void useHaptics().notification('error')
+  await toLive(sessionId)
+}
 async function redeem(sessionId: number, key: string) {
   // Otherwise the live tab would open whenever the network comes back, over whatever the person does then.
   needNetwork()
   return (await import('../live/useLiveShare.ts')).useLiveShare().redeemLink(sessionId, key)
 }
 
-/** Opens the live tab, and with an id that session in it. Forced, since the tab may be open already. */
-const toLive = (autoJoinSessionId?: number) =>
-  router.push({ name: 'live', state: autoJoinSessionId ? { autoJoinSessionId } : {}, force: true })
-
 export async function openLive(read: (name: string) => string): Promise<void> {
   const [digits, key] = [read('sessionId'), read('k')]
   const isId = /^\d{1,19}$/.test(digits) && Number.isSafeInteger(Number(digits))
   const sessionId = isId ? Number(digits) : undefined
-  if (sessionId && key) {
-    // Access tokens run out long before their session does.
-    if (!checkAuth() && !(await renewSession())) {
-      await useSecureStorage()
-        .setItem(PENDING, JSON.stringify({ sessionId, k: key }))
-        .catch(() => {})
-      await router.push('/login')
-      return
-    }
-    const outcome = await redeem(sessionId, key).catch(() => 'failed')
-    if (outcome === 'ended' || outcome === 'failed') void useHaptics().notification('error')
+  if (!sessionId || !key) return void (await toLive(sessionId))
+  // Access tokens run out long before their session does.
+  if (checkAuth() || (await renewSession())) {
+    liveInvitation.value = { sessionId, key }
+    return
   }
-  await toLive(sessionId)
+  await useSecureStorage()
+    .setItem(PENDING, JSON.stringify({ sessionId, k: key, at: Date.now() }))
+    .catch(() => {})
+  // Somebody who is signing in or up goes on with that, and with all that they have typed.
+  const { name, meta } = router.currentRoute.value
+  if (meta.navLevel !== 'auth' || name === 'welcome') await router.push('/login')
 }
+
+/** Whoever signs in next has opened no link. */
+export const forgetLiveLink = () =>
+  useSecureStorage()
+    .removeItem(PENDING)
+    .catch(() => {})
 
 /** Goes on with a private link after the sign-in that it had to wait for. Tried once. */
 export async function redeemPendingLiveLink(): Promise<void> {
   try {
     const kept = await useSecureStorage().getItem(PENDING)
     if (!kept) return
-    await useSecureStorage()
-      .removeItem(PENDING)
-      .catch(() => {})
-    const { sessionId, k } = JSON.parse(kept)
-    if (!sessionId || !k) return
-    const inside = enterApp()
-    await redeem(sessionId, k).catch(() => {})
-    if (await inside) await toLive(sessionId)
+    await forgetLiveLink()
+    const { sessionId, k: key, at } = JSON.parse(kept)
+    const age = Date.now() - at
+    if (!sessionId || !key || !(age >= 0 && age < KEPT)) return
+    if (await enterApp()) liveInvitation.value = { sessionId, key }
   } catch {
     // Nothing that can be read is nothing to go on with.
   }

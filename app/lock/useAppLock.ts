@@ -13,8 +13,9 @@ const MIRROR = 'lu_app_lock_mirror'
 
 const enabled = ref(localStorage.getItem(deviceKeys.appLock) === '1')
 const isLocked = ref(false)
-/** When the app went away unlocked. */
-let leftAt: number | undefined
+/** When the app went away unlocked: by the clock, and by one that nobody can set, but that may rest with the phone. */
+let leftAt: { clock: number; run: number } | undefined
+const now = () => ({ clock: Date.now(), run: performance.now() })
 let reconciling: Promise<void> | undefined
 /** The backend has refused the stored session: there is nothing to lock, though the token is still there. */
 let isRefused = false
@@ -62,12 +63,12 @@ async function setEnabled(flag: boolean): Promise<void> {
 
 window.addEventListener('lu:app-state-change', ({ detail: { isActive } }) => {
   if (isActive) {
-    const now = Date.now()
-    const away = now - (leftAt ?? now)
+    const { clock, run } = now()
+    const away = leftAt ? clock - leftAt.clock : 0
     // Whoever sets the clock back must not come in by that.
-    if (away > AWAY || away < 0) lock()
+    if (away < 0 || Math.max(away, run - (leftAt?.run ?? run)) > AWAY) lock()
     leftAt = undefined
-  } else if (!isLocked.value) leftAt = Date.now()
+  } else if (!isLocked.value) leftAt = now()
 })
 /** Whoever signs out instead of unlocking must not see the screen under the lock: that one goes first. */
 function unlockElsewhere() {

@@ -82,7 +82,8 @@ export async function createIncomingCallChannel(): Promise<void> {
       name: 'Incoming Calls',
       description: 'Notifications for incoming audio and video calls',
       importance: 5,
-      visibility: 1,
+      // A locked phone tells that there is something, not from whom.
+      visibility: 0,
       vibration: true,
       sound: 'incoming_call',
     })

@@ -38,10 +38,10 @@ async function register(): Promise<void> {
     if (receive === 'prompt') receive = (await phone().requestPermissions()).receive
     if (receive !== 'granted') return
     if (platform() === 'android')
-      // Older phones know no channels.
+      // Older phones know no channels. A locked phone tells that there is something, not from whom.
       for (const [id, name, description, importance, sound] of channels)
         await phone()
-          .createChannel({ id, name, description, importance, sound, vibration: true, visibility: 1 })
+          .createChannel({ id, name, description, importance, sound, vibration: true, visibility: 0 })
           .catch(() => {})
     if (!isListening) {
       isListening = true
