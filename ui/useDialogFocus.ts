@@ -12,6 +12,8 @@ export function useDialogFocus(dialog: Readonly<Ref<HTMLElement | null | undefin
   function follow(now?: HTMLElement | null) {
     if (entered) leave(entered)
     entered = now ? enter(now) : undefined
+    if (now) window.addEventListener('keydown', onLostKey)
+    else window.removeEventListener('keydown', onLostKey)
   }
   watch(dialog, follow, { flush: 'post' })
   // The dialog may go with its component.
@@ -21,6 +23,10 @@ export function useDialogFocus(dialog: Readonly<Ref<HTMLElement | null | undefin
     if (event.isComposing) return
     if (event.key === 'Escape') close()
     if (dialog.value) keepTabInside(dialog.value, event)
+  }
+  /** A button that goes when it is pressed leaves the focus to the page, where the dialog doesn't hear of keys. */
+  function onLostKey(event: KeyboardEvent) {
+    if (event.target === document.body && !dialog.value?.closest('[inert]')) onKey(event)
   }
   return { onKey }
 }

@@ -139,14 +139,17 @@ export function useOpenChat(otherUserId: string, profileSecureId: string, { list
   /** Nobody reads a page that can't be seen. Coming back reads the thread anew, and tells then. */
   const tellRead = () => document.hidden || void markConversationRead(otherUserId).catch(() => {})
 
+  const theirLast = () => thread.messages.value.findLast(({ is_mine }) => !is_mine)
   async function reload() {
     const isFirst = !thread.messages.value.length
+    const before = theirLast()?.id
     if (!(await thread.reload())) return
     if (isFirst || isNearBottom(300)) void list.value?.scrollToBottom(false)
+    else if (Number(theirLast()?.id) > Number(before)) hasNews.value = true
     void sending.flush()
     void risk.load()
     void later.load()
-    void fillIn()
+    void fillIn(theirLast()?.sender_profile_secure_id)
     void askPresence(true)
     tellRead()
   }

@@ -38,12 +38,13 @@ export function usePartner({ otherUserId, profileSecureId, name = '', avatar = '
 
   let isAsking = false
   let isKnown = false
-  /** Fills in what the screen before didn't know. */
-  async function fillIn() {
-    if (isAsking || isKnown || !profileSecureId || (partner.name && partner.avatar)) return
+  /** Fills in what the screen before didn't know. `writtenBy` tells who it is where the address doesn't. */
+  async function fillIn(writtenBy = '') {
+    const secureId = profileSecureId || writtenBy
+    if (isAsking || isKnown || !secureId || (partner.name && partner.avatar)) return
     isAsking = true
     try {
-      const person = await fetchPerson(profileSecureId)
+      const person = await fetchPerson(secureId)
       partner.name ||= person?.nick_name || 'User'
       partner.avatar ||= photoAddress(person?.primary_photo_url) ?? ''
       isKnown = true

@@ -7,7 +7,7 @@ export function useSearch(messages: () => readonly ChatMessage[]) {
   const query = ref('')
   /** Nothing while there is nothing to look for. */
   const results = computed(() => {
-    const wanted = query.value.trim() && query.value.toLowerCase()
+    const wanted = query.value.trim().toLowerCase()
     if (!wanted) return null
     return messages().filter(
       ({ content, message_type = 'text' }) =>

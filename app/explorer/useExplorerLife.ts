@@ -76,13 +76,17 @@ export function useExplorerLife() {
     resume()
   }
 
+  /** Not over the celebration of a match, which says more. */
+  const tell = (...toast: Parameters<typeof show>) => {
+    if (!matchedUser.value) show(...toast)
+  }
   let isOpen = false
   let endListening = () => {}
   function activate() {
     if (!isOpen)
       endListening = listen(useSocket(), {
-        user_liked_you: () => show('💕 Someone liked your profile!', 'info'),
-        mutual_match: () => show("🎉 It's a match! Check your matches.", 'success'),
+        user_liked_you: () => tell('💕 Someone liked your profile!', 'info'),
+        mutual_match: () => tell("🎉 It's a match! Check your matches.", 'success'),
       })
     isOpen = true
     void refresh(true)

@@ -69,7 +69,12 @@ test.each<[string, ChatMessage[], ChatMessage[], boolean, string]>([
   ['no older ones beyond a gap', [made(1, 1), made(2, 2)], [made(8, 8), made(9, 9)], false, '8 9'],
   ['no deleted beginning', [made(1, 1), made(2, 2)], [made(2, 2), made(3, 3)], true, '2 3'],
 ])('a thread that is read anew keeps %s', (_, thread, page, isAll, expected) => {
-  expect(ids(renewed(thread, page, isAll))).toBe(expected)
+  expect(ids(renewed(thread, page, isAll, []))).toBe(expected)
+})
+
+test('a last message that was deleted while nobody heard of it goes, one that has just come stays', () => {
+  const before = [made(1, 1), made(2, 2)]
+  expect(ids(renewed([...before, made(3, 3)], [made(1, 1)], true, before))).toBe('1 3')
 })
 
 test('an older page goes before the thread, whatever its order, and nothing doubles', () => {

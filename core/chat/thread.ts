@@ -76,17 +76,20 @@ export const withOlder = (thread: readonly ChatMessage[], page: readonly ChatMes
 
 /**
  * The thread after its newest messages have been read anew. What is older than them stays for whoever reads there, and
- * so does what came while the reply was on its way. `isAll`: the conversation has no more than these.
+ * so does what came while the reply was on its way. `isAll`: the conversation has no more than these. `before`: the
+ * thread as it was when they were asked for.
  */
 export function renewed(
   thread: readonly ChatMessage[],
   newest: readonly ChatMessage[],
   isAll: boolean,
+  before: readonly ChatMessage[],
 ): ChatMessage[] {
   const page = [...newest].sort(byTime)
   const [first, last] = [page[0], page.at(-1)]
   const ids = new Set(page.map(({ id }) => String(id)))
   const isKnown = (message: ChatMessage) => ids.has(String(message.id))
+  const old = new Set(before.map(({ id }) => String(id)))
   // Between a page and older messages that it doesn't reach, others would be missing for good.
   const reaches = !isAll && thread.some(isKnown)
   const stays = (message: ChatMessage) =>
@@ -95,7 +98,8 @@ export function renewed(
     isKnown(message) ||
     !first ||
     !last ||
-    timeOf(message) > timeOf(last) ||
+    // One that was there already has been deleted since.
+    (timeOf(message) > timeOf(last) && !old.has(String(message.id))) ||
     (reaches && byTime(message, first) < 0)
   return inOrder(join(thread.filter(stays), page))
 }

@@ -38,7 +38,6 @@ export interface CallPlacer extends WebCallManager {
   currentIncomingCall: IncomingCall | null
   placeCall(userId: number, type: CallType, callee: CallOptions): Promise<void>
   isInActiveCall(): boolean
-  getActiveCall(): ActiveCall | null
   /** Shows the running call over the whole window. */
   showActiveCallOverlay(): void
   toggleMute(): void

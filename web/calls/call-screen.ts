@@ -77,7 +77,7 @@ export class CallScreen {
       'head',
       badge,
       element('h2', '', name),
-      element('p', 'time', element('i'), time),
+      element('p', 'time', element('i', 'dot'), time),
     )
     const ofVideo = [peer, element('div', 'shade'), element('div', 'own', own, element('span', '', 'YOU'))]
     const look = `lu-call-screen ${isVideo ? 'video-call-overlay' : 'audio-call-overlay'}`

@@ -10,7 +10,7 @@ export interface CallActions {
 /** A round control with its word below. */
 class Control {
   readonly button: HTMLButtonElement
-  private readonly picture = icon('', 'filled')
+  private readonly picture = icon('', 'filled disc')
   private readonly word = element('span')
 
   constructor(id: string, tooltip: string, act: () => void) {
@@ -38,7 +38,7 @@ export function callControls(isVideo: boolean, does: CallActions, toggleBlur: ()
   pip.button.ariaLabel = 'Minimize to PiP'
   const end = new Control('end', 'End call', does.end).show('call_end', 'End Call', true)
 
-  const ofVideo = isVideo ? [camera.button, blur.button, element('i')] : []
+  const ofVideo = isVideo ? [camera.button, blur.button, element('i', 'line')] : []
   return {
     bar: element('div', 'controls', mute.button, ...ofVideo, pip.button, end.button),
     show({ isMuted, isCameraOff }: { isMuted: boolean; isCameraOff: boolean }) {

@@ -2,6 +2,10 @@ import { makeInert } from '#core/page/inert.ts'
 import { keepTabInside } from '#core/page/keep-tab-inside.ts'
 import { element } from '#web/frame/dom.ts'
 
+/** What can lie over a call screen, or hold one. */
+const REACHABLE =
+  'script, #lu-toast-container, #cookie-consent-banner, #incoming-call-container, [role="alertdialog"]'
+
 /** Where call screens lie. It stays while views change around it. */
 function place(): HTMLElement {
   const found = document.getElementById('incoming-call-container')
@@ -32,13 +36,7 @@ export function prepare(screen: HTMLElement) {
 export function cover(screen: HTMLElement): () => void {
   const before = document.activeElement
   const beside = [...document.body.children, ...(screen.parentElement?.children ?? [])]
-  const behind = beside
-    .filter(
-      part =>
-        !part.contains(screen) &&
-        !part.matches('script, #lu-toast-container, #incoming-call-container, [role="alertdialog"]'),
-    )
-    .map(makeInert)
+  const behind = beside.filter(part => !part.contains(screen) && !part.matches(REACHABLE)).map(makeInert)
   const onKey = (event: KeyboardEvent) => keepTabInside(screen, event)
   screen.addEventListener('keydown', onKey)
   screen.focus({ preventScroll: true })

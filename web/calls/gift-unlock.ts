@@ -59,7 +59,7 @@ export function showGiftUnlockModal(rejection: CallRejection, callee: Callee, ca
   }
   choose(chosen)
 
-  const title = withId('cgm-title', element('h2', '', `${name} requires a gift to receive calls`))
+  const title = withId('cgm-title', element('h2', 'title', `${name} requires a gift to receive calls`))
   const balance = withId('cgm-wb', element('p', 'balance', 'Balance: loading…'))
   const send = withId('cgm-ct', element('button', 'send', SEND))
   const cancel = withId('cgm-cn', element('button', 'cancel', 'Maybe later'))

@@ -140,6 +140,7 @@ export class CallManager implements CallPlacer {
   private callType: CallType = 'video'
   private about = () => ({ callee: this.callee, callType: this.callType })
   private tell(outcome: CallOutcome, about = this.about()) {
+    window.MessagesCallDebug?.('[calls]', outcome)
     const news = new CustomEvent('call-outcome', { detail: { outcome, ...about }, cancelable: true })
     if (window.dispatchEvent(news)) tellOutcome(outcome)
   }
@@ -226,30 +227,27 @@ export class CallManager implements CallPlacer {
       this.startedAt = this.peer = null
       this.hasChimed = false
     } else if (record.callState === 'connected') this.startedAt ??= Date.now()
-    const isSmall = this.isInActiveMinimizedCall()
-    const isLarge = this.isInActiveCall() && !isSmall
-    if (isLarge) this.screen.show(record, this.startedAt)
-    else if (isSmall) this.screen.hide()
-    else this.screen.remove()
-    this.showBubble(isSmall)
+    const call = this.getActiveCall()
+    if (!call) this.screen.remove()
+    else if (call.isMinimized) this.screen.hide()
+    else this.screen.show(record, this.startedAt)
+    this.showBubble(call?.isMinimized ? call : null)
   }
 
-  private showBubble(isWanted: boolean) {
-    const { remoteStream, callType, isPeerCameraOff, peerName, peerAvatar, connectionQuality } = this.record
+  private showBubble(call: ActiveCall | null) {
+    const { isPeerCameraOff, connectionQuality } = this.record
     // A video without a picture would not play its sound either.
-    const shown = callType === 'audio' || isPeerCameraOff || !remoteStream ? 'audio' : 'video'
-    const bubble = isWanted ? [shown, remoteStream?.id, this.startedAt].join() : ''
+    const callType = isPeerCameraOff || !call?.remoteStream ? 'audio' : call.callType
+    const bubble = call ? [callType, call.remoteStream?.id, call.callStartTime].join() : ''
     if (bubble === this.bubble) return
     this.bubble = bubble
-    if (!bubble) return window.VideoCallPip?.hide()
+    if (!call) return window.VideoCallPip?.hide()
+    const name = call.peerName || 'Call'
     void window.VideoCallPip?.show({
-      remoteStream,
-      localStream: this.record.localStream,
+      ...call,
+      callType,
+      peerName: call.callStartTime ? name : `Calling ${name}...`,
       peerConnection: this.peer,
-      callType: shown,
-      peerName: peerName || 'Call',
-      peerAvatar,
-      callStartTime: this.startedAt,
       connectionQuality,
       onMaximize: () => this.showActiveCallOverlay(),
       onEnd: () => this.endActiveCall(),
@@ -271,7 +269,7 @@ export class CallManager implements CallPlacer {
     for (const end of this.letGo.splice(0)) end()
     this.calls.dispose()
     this.screen.remove()
-    this.showBubble(false)
+    this.showBubble(null)
     this.isInitialized = false
   }
 }

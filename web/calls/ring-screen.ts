@@ -70,7 +70,7 @@ export class RingScreen {
 }
 
 function answer(id: string, picture: string, name: string, act: () => unknown) {
-  const button = withId(id, element('button', '', icon(picture, 'filled'), element('span', '', name)))
+  const button = withId(id, element('button', '', icon(picture, 'filled sign'), element('span', '', name)))
   Object.assign(button, { type: 'button', title: name, onclick: () => void act() })
   return button
 }

@@ -140,6 +140,11 @@ test.each<[Partial<ChatMessage>, string]>([
   expect(bubble.emitted('retry')).toHaveLength(1)
 })
 
+test('a quote never shows what only programs read', () => {
+  const quote = { id: 3, content: '{"lat":40.7,"lng":-74}', message_type: 'location', is_mine: true } as const
+  expect(show({ reply_data: quote }).bubble.get('.quote').text()).toBe('↩ You 📍Location')
+})
+
 test('a quote is cut after sixty letters and leads to its message', async () => {
   const quote = { id: 3, content: 'a'.repeat(61), message_type: 'voice_message', is_mine: false } as const
   const { bubble } = show({ reply_data: quote })

@@ -123,6 +123,18 @@ it('takes a text whose answer got lost for one that may have arrived', async () 
   expect(shown()).toEqual(['Lost: sent', 'Next: sent'])
 })
 
+it('sends what has waited behind a failed text once that is sent again', async () => {
+  const { sending, shown, thread } = open()
+  answers(null, null)
+  await sending.sendText('Lost')
+  await sending.sendText('Next')
+  expect(shown()).toEqual(['Lost: failed', 'Next: queued'])
+  answers({}, {})
+  await sending.retry(thread.messages.value[0] as never)
+  await soon()
+  expect(shown()).toEqual(['Lost: sent', 'Next: sent'])
+})
+
 it('gives a text back to whoever may not write yet', async () => {
   const { sending, shown } = open()
   const closed = { status: 403, rawDetail: { error: 'feature_gate_blocked', gate: 'message' } }

@@ -94,10 +94,12 @@ export function useAttachments({ sending, uploads, chooser, isMenuOpen }: Option
       return toast.show('File type not allowed. Use images, videos, PDFs, or documents.', 'error')
     if (file.size > LARGEST) return toast.show('File too large. Maximum size is 25 MB.', 'error')
     const fields = { message_type: 'file', ...(isViewOnce.value && { is_self_destruct: 'true' }) }
-    if (await uploads.upload({ file, kind: 'file', content: `File: ${file.name}`, fields })) {
+    const onSent = () => {
       isViewOnce.value = false
       void haptics.notification('success')
-    } else toast.show('Could not upload file. Please try again.', 'error')
+    }
+    if (!(await uploads.upload({ file, kind: 'file', content: `File: ${file.name}`, fields, onSent })))
+      toast.show('Could not upload file. Please try again.', 'error')
   }
   async function onFileSelected(event: Event) {
     const input = event.target as HTMLInputElement

@@ -163,6 +163,8 @@ export function useSending({ otherUserId, profileSecureId, thread, onGate, onWri
   async function tell(message: UnsentMessage, failure: string) {
     const outcome = await attempt(message)
     if (['failed', 'broken'].includes(outcome) && !isLeft()) toast.show(failure, 'error')
+    // Others may have waited behind it.
+    if (outcome === 'sent') void flush()
   }
 
   async function sendText(content: string, replyTo?: ReplyPreview | null) {

@@ -16,6 +16,8 @@ export interface Upload {
   fields: Record<string, string>
   /** More for the message as it shows meanwhile. */
   shown?: Partial<ChatMessage>
+  /** It has arrived, at whichever attempt. */
+  onSent?: () => void
 }
 
 /** Files on their way to the other person. They are kept as long as the chat is open, to be sent again. */
@@ -26,7 +28,7 @@ export function useUploads(recipientId: string, thread: Thread, { placeholder, s
   const held: ChatMessage[] = []
 
   /** Tells whether the file has arrived. */
-  async function send(message: UnsentMessage, { file, fields }: Upload): Promise<boolean> {
+  async function send(message: UnsentMessage, { file, fields, onSent }: Upload): Promise<boolean> {
     const form = new FormData()
     for (const [name, value] of Object.entries({ recipient_id: recipientId, ...fields }))
       form.set(name, value)
@@ -42,6 +44,7 @@ export function useUploads(recipientId: string, thread: Thread, { placeholder, s
         ...reply,
         client_id: undefined,
       })
+      onSent?.()
       return true
     } catch {
       if (writer === whoIsHere() && uploads.has(message.client_id))

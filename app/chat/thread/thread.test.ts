@@ -116,6 +116,30 @@ it('tells an empty conversation from one that cannot be read', async () => {
   expect([thread.error.value, thread.hasMore.value, thread.messages.value]).toEqual(['', false, []])
 })
 
+it('asks for older messages that did not come again, but not at once', async () => {
+  const thread = open()
+  await thread.reload()
+  get.mockRejectedValueOnce(new TypeError('Failed to fetch'))
+  const asking = thread.loadOlder()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(thread.isLoadingOlder.value).toBe(true)
+  await vi.advanceTimersByTimeAsync(2000)
+  await asking
+  await thread.loadOlder()
+  expect(shown(thread)).toBe('641–700 (60)')
+})
+
+it('reads anew after a reload that failed, if somebody has asked for it meanwhile', async () => {
+  const thread = open()
+  let fail = (_: Error) => {}
+  get.mockReturnValueOnce(new Promise((_, reject) => (fail = reject)))
+  const first = thread.reload()
+  expect(await thread.reload()).toBe(false)
+  fail(new Error('Timed out'))
+  expect(await first).toBe(true)
+  expect([thread.error.value, shown(thread)]).toEqual(['', '671–700 (30)'])
+})
+
 it('keeps news about a message that is still to come', () => {
   const thread = open()
   thread.setStatus([5], 'read')

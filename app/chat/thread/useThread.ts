@@ -17,6 +17,8 @@ const LONGEST_RELOAD = 200
 const MOST = 500
 /** Milliseconds after a reload in which the next one has nothing to tell. */
 const FRESH = 1000
+/** Milliseconds until older messages that didn't come are asked for again, while their reader waits for them. */
+const AGAIN = 3000
 
 interface Options {
   otherUserId: string
@@ -82,14 +84,19 @@ export function useThread({ otherUserId, profileSecureId, isAtEnd }: Options) {
 
   const stored = () => messages.value.filter(isStored)
   let isReloading = false
+  /** Somebody wanted another reload while one was running. */
+  let isWanted = false
   let reloadedAt = Number.NEGATIVE_INFINITY
 
   /** Reads the newest messages anew. Tells whether it did. */
   async function reload(): Promise<boolean> {
     const isEmpty = !messages.value.length
+    if (isReloading) isWanted = true
     if (isReloading || (!isEmpty && Date.now() - reloadedAt < FRESH)) return false
     isReloading = true
-    isLoading.value = isEmpty
+    isWanted = false
+    const before = [...toRaw(messages.value)]
+    isLoading.value = !before.some(isStored)
     error.value = ''
     const limit = isEmpty ? PAGE : Math.min(Math.max(stored().length, PAGE), LONGEST_RELOAD)
     try {
@@ -99,7 +106,7 @@ export function useThread({ otherUserId, profileSecureId, isAtEnd }: Options) {
       if (!isSame()) return false
       const isAll = page.length < limit
       const first = stored()[0]?.id
-      messages.value = renewed(toRaw(messages.value), page, isAll)
+      messages.value = renewed(toRaw(messages.value), page, isAll, before)
       // What was known of the beginning holds as long as the thread begins there.
       if (isAll || first !== stored()[0]?.id) hasMore.value = !isAll
       reloadedAt = Date.now()
@@ -107,11 +114,14 @@ export function useThread({ otherUserId, profileSecureId, isAtEnd }: Options) {
       return !isLeft()
     } catch {
       if (!messages.value.length) error.value = 'Could not load messages. Please try again.'
-      return false
+      // Who writes all the same gets the conversation with the older messages.
+      if (!stored().length) hasMore.value = true
     } finally {
       isReloading = false
       isLoading.value = false
     }
+    // It may have begun without a network, and the network is back.
+    return isWanted && !isLeft() && isSame() && reload()
   }
 
   async function loadOlder() {
@@ -122,10 +132,10 @@ export function useThread({ otherUserId, profileSecureId, isAtEnd }: Options) {
       messages.value = withOlder(toRaw(messages.value), page.map(owned))
       hasMore.value = page.length >= PAGE
     } catch {
-      // The next look at the beginning asks again.
-    } finally {
-      isLoadingOlder.value = false
+      // Who still looks at the beginning asks at once.
+      await new Promise(resolve => setTimeout(resolve, AGAIN))
     }
+    isLoadingOlder.value = false
   }
 
   /** For the next opening. */

@@ -1,4 +1,5 @@
 import type { Browser, Page } from '@playwright/test'
+import { barriers } from '../../kit/barriers.ts'
 import { accept, live, openCallWindow, placeCall, received } from '../../kit/call-window.ts'
 import { expect as expectSoon, type Local, test, troubles } from '../../kit/fixtures.ts'
 
@@ -60,6 +61,13 @@ test('a call from the site to the app goes on while its caller walks through the
   await expect(ana.getByText('Call ended')).toBeVisible()
   for (const page of [ana, ben]) await expect.poll(() => live(page)).toBe(0)
   expect(new URL(ana.url()).pathname).toContain('/messages')
+
+  await button(ana, 'Call history').click()
+  await ana
+    .getByRole('button', { name: /Ben.*Answered/ })
+    .first()
+    .click()
+  await expect(ana.getByRole('article', { name: 'Call with Ben' })).toContainText('Video call')
   expect(wrong).toEqual([])
 })
 
@@ -72,8 +80,10 @@ test('a call rings on any page, where nobody else disturbs it, and ends with the
   await placeCall(ben, 'ana', 'Audio')
   const ring = ana.getByRole('alertdialog', { name: 'Incoming call' })
   await expect(ring).toContainText('Ben')
+  expect(await barriers(ana, '#incoming-call-overlay')).toEqual([])
   await button(ana, 'Accept').click()
   await expect(screen(ana)).toContainText('Voice call connected')
+  expect(await barriers(ana, '#global-active-call-overlay')).toEqual([])
 
   const call = { call_id: 'other', caller_id: 103, caller_name: 'Cleo', call_type: 'video', offer: null }
   for (const answer of ['Accept', 'Decline']) {

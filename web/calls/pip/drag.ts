@@ -41,7 +41,7 @@ export class Drag {
     if (this.bubble !== bubble) this.letGo()
     this.bubble = bubble
     const last = this.lastPlace(this.measured() ?? usualSize(isAudio))
-    const known = this.place && isWithin(this.place, last) ? this.place : last
+    const known = this.place && isWithin(this.place, last) ? this.place : firstPlace(last)
     this.place = storedPlace(last) ?? inside(known, last)
     for (const edge of ['left', 'top', 'right', 'bottom']) bubble.style.removeProperty(edge)
     bubble.classList.remove('video-call-pip-initial')
@@ -180,6 +180,12 @@ export class Drag {
 }
 
 const isWithin = ({ x, y }: Place, last: Place) => x >= 0 && y >= 0 && x <= last.x && y <= last.y
+
+/** In the corner, but not under the question about cookies, which lies over everything. */
+const firstPlace = ({ x, y }: Place): Place => ({
+  x,
+  y: y - (document.getElementById('cookie-consent-banner')?.offsetHeight ?? 0),
+})
 
 /** Of a bubble that nobody has seen yet. */
 export function usualSize(isAudio: boolean): { width: number; height: number } {

@@ -17,6 +17,13 @@ export const callManager = () =>
 const PAUSE = 800
 
 let isCallInitiating = false
+let rest: ReturnType<typeof setTimeout> | undefined
+
+/** The last call is over: the next one can begin. */
+export function endRest() {
+  clearTimeout(rest)
+  isCallInitiating = false
+}
 
 /** Calls whoever is open now, whatever is open when the questions before it are answered. */
 export async function startCall(type: CallType) {
@@ -31,19 +38,15 @@ export async function startCall(type: CallType) {
   if (!calls || !socket.value?.connected) return show('Connecting to server — please wait a moment.', 'error')
 
   isCallInitiating = true
-  if (!(await guardCallGate(person))) {
-    isCallInitiating = false
-    return
-  }
+  if (!(await guardCallGate(person))) return endRest()
   show(`Initiating ${type === 'video' ? 'video' : 'voice'} call...`, 'info')
   await calls.placeCall(person.other_user_id, type, {
     name: person.other_user_name,
     avatar: photoAddress(person.other_user_avatar) ?? '',
     profileSecureId: person.other_profile_secure_id,
   })
-  setTimeout(() => {
-    isCallInitiating = false
-  }, REST)
+  // It may be over already.
+  if (isCallInitiating) rest = setTimeout(endRest, REST)
 }
 
 /** Does what the page's address asked for; returns what takes that back. */

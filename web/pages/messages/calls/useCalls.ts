@@ -4,7 +4,7 @@ import { state } from '../state.ts'
 import { closeMatchGate, fetchCallPreflight, hasMatchRequest, known } from './gate.ts'
 import { forgetEarlier, openCaller, openEarlier } from './meanwhile.ts'
 import { tellHere } from './outcomes.ts'
-import { callManager, startCall } from './start.ts'
+import { callManager, endRest, startCall } from './start.ts'
 
 const isEditable = (element: Element | null) =>
   element instanceof HTMLElement && (element.isContentEditable || element.matches('input, textarea, select'))
@@ -31,7 +31,9 @@ export function useCalls() {
     const { outcome, callee, callType } = event.detail
     if (tellHere(outcome, callee, callType)) event.preventDefault()
     // Somebody else may have rung in vain meanwhile.
-    if (!callManager()?.isInActiveCall()) openEarlier()
+    if (callManager()?.isInActiveCall()) return
+    endRest()
+    openEarlier()
   })
   useWindowEvent('call-gift-sent', ({ detail: { callType, profileSecureId } }) => {
     if (state.selectedConversation?.other_profile_secure_id === profileSecureId) void startCall(callType)

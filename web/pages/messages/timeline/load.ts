@@ -7,6 +7,8 @@ import { fetchMessages } from './api.ts'
 import { owned } from './messages.ts'
 
 const MESSAGE_PAGE_SIZE = 30
+/** Milliseconds until older messages that didn't come are asked for again, while their reader waits for them. */
+const AGAIN = 3000
 
 export const timeline = ofConversation(() => ({
   /** Nothing has come of the thread yet. */
@@ -36,6 +38,7 @@ whenClosed(() => running?.abort())
 
 async function load(signal: AbortSignal) {
   const isSame = sameOpening()
+  const before = [...state.currentMessages]
   try {
     const page = await fetchMessages(state.selectedConversation!, {
       limit: MESSAGE_PAGE_SIZE,
@@ -46,7 +49,7 @@ async function load(signal: AbortSignal) {
     if (signal.aborted) return newest
     const isAll = page.length < MESSAGE_PAGE_SIZE
     const first = counted()[0]?.id
-    state.currentMessages = renewed(state.currentMessages, page.map(owned), isAll)
+    state.currentMessages = renewed(state.currentMessages, page.map(owned), isAll, before)
     // What was known of the beginning holds as long as the thread begins there.
     if (isAll || first !== counted()[0]?.id) timeline.hasMoreOlder = !isAll
     timeline.hasFailed = false
@@ -75,8 +78,9 @@ export async function loadMoreOlderMessages() {
     state.currentMessages = withOlder(state.currentMessages, page.map(owned))
     timeline.hasMoreOlder = page.length >= MESSAGE_PAGE_SIZE
   } catch (error) {
-    // The next look at the beginning asks again.
     console.error('[messages] Older messages cannot be loaded:', error)
+    // Who still looks at the beginning asks at once.
+    await new Promise(resolve => setTimeout(resolve, AGAIN))
   }
   if (isSame()) timeline.loadingOlder = false
 }

@@ -1,0 +1,70 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { showGiftUnlockModal } from './gift-unlock.ts'
+
+let toasts: string[]
+let answer: (path: string) => Response | Promise<Response>
+const byId = (id: string) => document.getElementById(id)
+const settle = () => new Promise(done => setTimeout(done))
+const ben = { profileSecureId: 'ben', nickname: 'Ben', profileImage: '' }
+const open = (call_gift_min_cents?: number, callee = ben) =>
+  showGiftUnlockModal({ reason: 'gift_required', call_gift_min_cents }, callee, 'audio')
+
+beforeEach(() => {
+  document.body.innerHTML = ''
+  toasts = []
+  answer = path =>
+    Response.json(
+      path.endsWith('catalog') ? { items: [{ id: 7, price_cents: 1000 }] } : { balance_formatted: '$3.00' },
+    )
+  vi.stubGlobal('ToastUtils', { show: (text: string) => toasts.push(text) })
+  vi.stubGlobal(
+    'fetch',
+    vi.fn(async (address: string) => answer(address)),
+  )
+})
+
+it.each([
+  [undefined, 'minimum: $10', '$10 $25 $50'],
+  [700, 'minimum: $7', '$10 $25 $50'],
+  [1050, 'minimum: $11', '$25 $50'],
+  [10_000, 'minimum: $100', '$50'],
+])('offers what reaches a minimum of %s cents', (cents, minimum, offered) => {
+  open()
+  open(cents)
+  const tiers = [...document.querySelectorAll('.cgm-tier')].map(tier =>
+    tier.textContent!.replace(/^[^$]+/, ''),
+  )
+  expect([document.querySelector('.minimum')!.textContent, tiers.join(' ')]).toEqual([minimum, offered])
+})
+
+it('sends the gift to whoever was called, and then tells so', async () => {
+  const sent = vi.fn()
+  addEventListener('call-gift-sent', ({ detail }) => sent(detail), { once: true })
+  open()
+  byId('cgm-ct')!.click()
+  expect(toasts).toEqual(['Gift item unavailable. Please try again.'])
+  await settle()
+  expect(byId('cgm-wb')!.textContent).toBe('Balance: $3.00')
+
+  answer = () => Response.json({ detail: 'Too poor' }, { status: 402 })
+  byId('cgm-ct')!.click()
+  await settle()
+  answer = () => Promise.reject(new TypeError('No network'))
+  byId('cgm-ct')!.click()
+  await settle()
+  expect(toasts.slice(1)).toEqual(['Too poor', 'Network error. Please try again.'])
+
+  answer = () => Response.json({})
+  byId('cgm-ct')!.click()
+  // Another one, opened while the first gift is on its way, stays.
+  open(5000, { ...ben, profileSecureId: 'cleo' })
+  await settle()
+  const [, request] = vi.mocked(fetch).mock.calls.findLast(([address]) => String(address).endsWith('send'))!
+  expect(JSON.parse(String(request!.body))).toEqual({
+    receiver_profile_secure_id: 'ben',
+    item_id: 7,
+    message: '',
+  })
+  expect(sent.mock.calls).toEqual([[{ callType: 'audio', profileSecureId: 'ben' }]])
+  expect(byId('call-gift-unlock-modal')).not.toBeNull()
+})

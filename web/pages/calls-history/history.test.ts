@@ -1,0 +1,68 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import type { CallHistoryEntry } from '#core/records/calls.ts'
+import { filteredGroupedCalls, loadHistory, resetState, selectCall, state } from './history.ts'
+import { directionClass, directionTitle, formatDuration, initials, statusLabel } from './words.ts'
+
+const callOf = (id: number, more: Partial<CallHistoryEntry> = {}): CallHistoryEntry => ({
+  id,
+  caller_id: 1,
+  callee_id: 2,
+  call_direction: 'incoming',
+  status: 'completed',
+  ...more,
+})
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(2026, 2, 4, 12) })
+  resetState()
+})
+afterEach(() => void vi.useRealTimers())
+
+it('groups calls by the days of whoever reads', () => {
+  const at = (...date: [number, number, number, number, number]) => new Date(...date).toISOString()
+  // Without a zone mark, a time is UTC, too.
+  const late = at(2026, 2, 3, 23, 30).replace('Z', '')
+  state.calls = [
+    callOf(1, { created_at: late, call_type: 'video' }),
+    callOf(2, { created_at: at(2026, 2, 4, 0, 30) }),
+    callOf(3, { created_at: at(2026, 2, 2, 9, 0), status: 'rejected' }),
+  ]
+  const shown = () =>
+    filteredGroupedCalls.value.map(({ label, calls }) => `${label}: ${calls.map(({ id }) => id)}`)
+  expect(shown()).toEqual(['Today: 2', 'Yesterday: 1', 'Monday, Mar 2: 3'])
+  state.activeFilter = 'missed'
+  expect(shown()).toEqual(['Monday, Mar 2: 3'])
+  state.activeFilter = 'video'
+  expect(shown()).toEqual(['Yesterday: 1'])
+  selectCall(state.calls[0]!)
+  selectCall({ ...state.calls[0]! })
+  expect(state.selectedCall).toBeNull()
+})
+
+it.each([
+  ['incoming', 'rejected', 'dir-missed', 'Missed incoming call', 'Declined'],
+  ['outgoing', 'missed', 'dir-missed', 'Outgoing call', 'Missed'],
+  ['outgoing', 'timeout', 'dir-outgoing', 'Outgoing call', 'No answer'],
+  ['incoming', 'completed', 'dir-incoming', 'Incoming call', 'Answered'],
+  ['outgoing', 'constructor', 'dir-outgoing', 'Outgoing call', 'Unavailable'],
+] as const)('tells of an %s call that was %s', (call_direction, status, ...told) => {
+  const call = callOf(1, { call_direction, status })
+  expect([directionClass(call), directionTitle(call), statusLabel(call)]).toEqual(told)
+})
+
+it('writes durations and initials', () => {
+  expect([undefined, 0, 59, 60, 125].map(formatDuration)).toEqual(['', '', '59s', '1m', '2m 5s'])
+  expect(['Anna Maria von Berg', 'ben', ' ', undefined].map(initials)).toEqual(['AB', 'B', '?', '?'])
+})
+
+it('keeps what it has when a later load fails', async () => {
+  const get = vi
+    .fn()
+    .mockResolvedValueOnce([callOf(1)])
+    .mockRejectedValue(new Error('x'.repeat(101)))
+  vi.stubGlobal('ApiUtils', { get })
+  vi.stubGlobal('ProfileCache', { ensureAuthenticated: async () => ({}) })
+  await loadHistory()
+  await loadHistory()
+  expect([state.calls.length, state.error, state.loading]).toEqual([1, 'Could not load call history', false])
+})

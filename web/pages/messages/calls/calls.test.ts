@@ -1,0 +1,116 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import type { CallPlacer } from '#core/globals/web-calls.ts'
+import type { CallPreflight } from '#core/records/calls.ts'
+import { FakeConnection } from '#web/realtime/fake-connection.ts'
+import { socket } from '../connection/connection.ts'
+import { selectConversation } from '../conversations/open.ts'
+import { state } from '../state.ts'
+import { messageOf, openPage, personOf } from '../test-page.ts'
+import { closeMatchGate, known, likeFromMatchGate, matchGate } from './gate.ts'
+import { openCaller, openEarlier } from './meanwhile.ts'
+import { failureText, tellHere } from './outcomes.ts'
+import { startCall } from './start.ts'
+
+const [ben, cleo] = [personOf(2), personOf(3)]
+let page: ReturnType<typeof openPage>
+let preflight: Partial<CallPreflight> | number
+let likes: unknown[]
+let status: string
+const placeCall = vi.fn(async () => {})
+
+beforeEach(async () => {
+  vi.useFakeTimers()
+  await vi.advanceTimersByTimeAsync(2000)
+  page = openPage(path => (path.includes('conversation') ? [messageOf(1, 2, 1)] : []))
+  preflight = { can_call: true }
+  likes = []
+  status = 'liked'
+  placeCall.mockClear()
+  vi.stubGlobal('fetch', async (address: string, request: RequestInit) => {
+    if (address.includes('preflight'))
+      return typeof preflight === 'number'
+        ? new Response('', { status: preflight })
+        : Response.json(preflight)
+    likes.push(JSON.parse(String(request.body)))
+    return Response.json({ status })
+  })
+  vi.stubGlobal('globalCallManager', { isInActiveCall: () => false, placeCall } as Partial<CallPlacer>)
+  socket.value = Object.assign(new FakeConnection(), { connected: true })
+  closeMatchGate()
+  await selectConversation(ben)
+  return () => vi.advanceTimersByTimeAsync(2000).then(() => vi.useRealTimers())
+})
+
+it('calls whoever was open at the press, once', async () => {
+  const calls = [startCall('video'), startCall('video')]
+  await selectConversation(cleo)
+  await Promise.all(calls)
+  expect(placeCall.mock.calls).toEqual([
+    [2, 'video', expect.objectContaining({ profileSecureId: 'profile-2' })],
+  ])
+  expect(page.toasts).toEqual(['Call is already active or being initiated...', 'Initiating video call...'])
+  expect(known.callPreflight).toBeNull()
+})
+
+it.each([
+  [500, true, null],
+  [{ can_call: false, reason: 'gift_required' as const }, true, null],
+  [{ can_call: false, reason: 'match_required' as const, has_liked: true }, false, true],
+  [{ can_call: false, reason: 'not_accepting' as const }, false, null],
+])('asks first whether a call may be placed: %o', async (answer, isPlaced, hasLiked) => {
+  preflight = answer
+  await startCall('audio')
+  expect([placeCall.mock.calls.length > 0, matchGate.person && matchGate.hasLiked]).toEqual([
+    isPlaced,
+    hasLiked,
+  ])
+})
+
+it('likes the person of the gate, whoever is open by then', async () => {
+  preflight = { can_call: false, reason: 'match_required' }
+  await startCall('audio')
+  const sent = [likeFromMatchGate(), likeFromMatchGate()]
+  await selectConversation(cleo)
+  await Promise.all(sent)
+  expect(likes).toEqual([{ target_profile_secure_id: 'profile-2', interaction_type: 'like' }])
+  expect([known.callPreflight, page.toasts.at(-1)]).toEqual([
+    null,
+    'Liked! Calls unlock when Person 2 likes you back.',
+  ])
+  status = 'match'
+  await likeFromMatchGate()
+  expect(matchGate.person).toBeNull()
+})
+
+it('shows the caller during the call, and goes back unless the person has gone elsewhere', async () => {
+  const caller = { callerId: 3, callerProfileSecureId: 'profile-3', callerName: 'Cleo', callerAvatar: null }
+  const call = { callId: 1, callType: 'audio' as const, ...caller }
+  const open = () => state.selectedConversation?.other_user_id
+  openCaller(call)
+  expect([open(), state.selectedConversation?.status]).toEqual([3, 'in_call'])
+  openEarlier()
+  expect(open()).toBe(2)
+  openCaller(call)
+  await selectConversation(personOf(4))
+  openEarlier()
+  expect(open()).toBe(4)
+})
+
+it('words refusals and failures', () => {
+  const callee = { profileSecureId: '', nickname: '', profileImage: '' }
+  const refuse = (rejection: object) => tellHere({ kind: 'refused', rejection }, callee, 'video')
+  for (const reason of ['busy', 'not_matched', 'toString']) refuse({ reason })
+  refuse({ message: 'Not now' })
+  expect(page.toasts).toEqual([
+    'User is busy in another call.',
+    'This user only takes calls from matches. Match with them first.',
+    'Call was declined.',
+    'Not now',
+  ])
+  expect(failureText(new DOMException('', 'NotFoundError'), 'audio')).toBe(
+    'No microphone found. Please connect a microphone.',
+  )
+  expect(failureText(new DOMException('', 'NotFoundError'), 'video')).toBe(
+    'No camera/microphone found. Please connect a device.',
+  )
+})
