@@ -18,8 +18,6 @@ declare const __COMPANY__: {
 declare const __CAPTCHA_SCRIPT__: string
 /** Address of the identity service's page script, likewise, and the value that it has to match. */
 declare const __IDENTITY_KIT__: { src: string; integrity: string }
-/** Addresses of the servers that tell callers where they can be reached from outside. */
-declare const __STUN_SERVERS__: string[]
 /** Public keys (Ed25519, base64) of those who may publish new web content for the phone app. */
 declare const __UPDATE_KEYS__: string[]
 /** The one host that such content is fetched from. */

@@ -14,7 +14,6 @@ export const readSettings = async (api = useApi()): Promise<Partial<UserSettings
 /** Changes the given settings and leaves the others as they are. */
 export const saveSettings = (changes: Partial<Settings>, api = useApi()) => api.put(ADDRESS, changes)
 
-/** Hides the profile from discovery: now, or not at all. */
 export const pauseProfile = () => useApi().put(ADDRESS, { explorer_paused: true }, { now: true })
 
 /** For a setting that has changed on this device and stays so, whether the backend hears of it or not. */

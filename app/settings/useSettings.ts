@@ -8,7 +8,7 @@ import { useNativeAudio } from '../calls/useNativeAudio.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { shallowPersonal } from '../session/personal.ts'
 import { sameSession } from '../session/same-session.ts'
-import { readSettings, saveSettings } from './api.ts'
+import { pauseProfile, readSettings, saveSettings } from './api.ts'
 import { soundSettings } from './useSound.ts'
 
 const { hapticsEnabled, setHapticsEnabled } = useHaptics()
@@ -69,5 +69,12 @@ export function useSettings() {
     }
   }
 
-  return { settings: shown, load, change, show: keeper.show, save: keeper.save }
+  /** Hides the profile from discovery: now, or not at all. */
+  async function pause() {
+    const take = keeper.reading()
+    await pauseProfile()
+    take({ explorer_paused: true })
+  }
+
+  return { settings: shown, load, change, pause, show: keeper.show, save: keeper.save }
 }

@@ -1,3 +1,6 @@
+/** Addresses of the servers that tell callers where they can be reached from outside. */
+declare const __STUN_SERVERS__: string[]
+
 /** Where calls learn how the two sides can reach each other; with the relay, if there is one. */
 export function iceServers(): RTCIceServer[] {
   const servers: RTCIceServer[] = __STUN_SERVERS__.map(urls => ({ urls }))

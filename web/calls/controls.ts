@@ -14,7 +14,7 @@ class Control {
   private readonly word = element('span')
 
   constructor(id: string, tooltip: string, act: () => void) {
-    this.button = element('button', id, this.picture, this.word)
+    this.button = element('button', '', this.picture, this.word)
     const name = { id: `global-call-${id}-btn`, type: 'button', title: tooltip } as const
     Object.assign(this.button, name, { onclick: act })
   }

@@ -132,7 +132,7 @@ export function useThread({ otherUserId, profileSecureId, isAtEnd }: Options) {
       messages.value = withOlder(toRaw(messages.value), page.map(owned))
       hasMore.value = page.length >= PAGE
     } catch {
-      // Who still looks at the beginning asks at once.
+      // Whoever still looks at the beginning would ask again at once.
       await new Promise(resolve => setTimeout(resolve, AGAIN))
     }
     isLoadingOlder.value = false

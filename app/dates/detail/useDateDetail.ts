@@ -81,7 +81,9 @@ export function useDateDetail(id: () => string) {
     load,
     /** What a reply leaves out stays as it is. */
     describe(details: Partial<MeetingDetails>) {
-      if (date.value) date.value = { ...date.value, ...details }
+      if (!date.value) return
+      date.value = { ...date.value, ...details }
+      learnDates([date.value])
     },
   }
 }

@@ -13,6 +13,8 @@ test('somebody writes to several people with a flower, then asks them out', asyn
   local,
 }) => {
   await startAs('ana', page, context, local, '/#/explorer')
+  // The notice about the location lies over the way there.
+  await page.getByRole('button', { name: 'Not now' }).click()
   await page.getByRole('button', { name: 'Send a bulk message to multiple matches' }).click()
   const button = (name: string | RegExp) => page.getByRole('button', { name })
   const queue = page.getByRole('list', { name: 'Queue' }).getByRole('button')

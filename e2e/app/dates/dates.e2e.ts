@@ -17,6 +17,7 @@ test('an invitation becomes a date, which goes into a calendar and is called off
   await expect(yes).toBeDisabled()
   await sheet.getByRole('button', { name: '8:00 PM' }).click()
   await sheet.getByRole('button', { name: 'Two Left Feet' }).click()
+  await expect(sheet.getByRole('button', { pressed: true })).toHaveText([/8:00 PM/, /Two Left Feet/])
   await yes.click()
   await expect(cards.filter({ hasText: 'Cleo' })).toHaveCount(0)
 

@@ -9,6 +9,7 @@ export default definePage({
     'shared/components/safety-checklist',
     'shared/components/report-modal',
     'shared/components/date-feedback-modal',
+    'shared/components/date-invite-modal',
     'shared/utils/gifting',
   ],
   who: 'member',

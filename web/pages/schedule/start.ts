@@ -1,3 +1,4 @@
+import { askOut } from './ask-out.ts'
 import { loadScheduleData } from './load.ts'
 import { state } from './state.ts'
 
@@ -14,6 +15,7 @@ export async function start() {
       loadScheduleData(),
     ])
     await window.GateModal?.handleResumeAction()
+    askOut()
   } catch (error) {
     console.error('Schedule page init error:', error)
   } finally {

@@ -79,7 +79,7 @@ export async function loadMoreOlderMessages() {
     timeline.hasMoreOlder = page.length >= MESSAGE_PAGE_SIZE
   } catch (error) {
     console.error('[messages] Older messages cannot be loaded:', error)
-    // Who still looks at the beginning asks at once.
+    // Whoever still looks at the beginning would ask again at once.
     await new Promise(resolve => setTimeout(resolve, AGAIN))
   }
   if (isSame()) timeline.loadingOlder = false

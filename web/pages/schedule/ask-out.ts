@@ -1,0 +1,20 @@
+import { loadScheduleData } from './load.ts'
+import { state } from './state.ts'
+
+/** "Ask on Date" on somebody's card leads here, with their number in the address. */
+export function askOut() {
+  const userId = Number(new URLSearchParams(location.search).get('inviteUserId'))
+  if (!userId) return
+  // The address stays: the way back from a requirement's page leads here again.
+  if (window.FeatureGates?.canDo('schedule_date') === false)
+    return window.GateModal?.open({ feature: 'schedule_date', resumeAction: 'schedule' })
+  history.replaceState(history.state, '', location.pathname)
+  window.DateInviteModal?.open({
+    userId,
+    userNickname: 'them',
+    onSubmitted() {
+      state.activeTab = 'sent'
+      void loadScheduleData()
+    },
+  })
+}
