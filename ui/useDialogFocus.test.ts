@@ -5,8 +5,9 @@ import { useDialogFocus } from './useDialogFocus.ts'
 
 const Dialog = defineComponent({
   props: { name: { type: String, required: true }, level: { type: Number, required: true } },
-  setup(props) {
-    useDialogFocus(useTemplateRef<HTMLElement>('dialog'), () => {})
+  emits: ['close'],
+  setup(props, { emit }) {
+    useDialogFocus(useTemplateRef<HTMLElement>('dialog'), () => emit('close'))
     return () => h('div', { ref: 'dialog', tabindex: -1, id: props.name, style: `z-index: ${props.level}` })
   },
 })
@@ -78,5 +79,24 @@ it('goes by what is seen: at the same height, the later one in the page lies on 
   await nextTick()
   const isInert = (id: string) => document.getElementById(id)!.hasAttribute('inert')
   expect([document.activeElement?.id, isInert('first'), isInert('last')]).toEqual(['last', true, false])
+  page.unmount()
+})
+
+it('closes the upper one with Escape, also when what had the focus is gone', async () => {
+  const open = ref(['sheet', 'question'])
+  const close = (name: string) => {
+    open.value = open.value.filter(other => other !== name)
+  }
+  const page = mount(
+    () => open.value.map(name => h(Dialog, { key: name, name, level: 100, onClose: () => close(name) })),
+    { attachTo: document.body },
+  )
+  await nextTick()
+  for (const left of [['sheet'], []]) {
+    ;(document.activeElement as HTMLElement).blur()
+    document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))
+    expect(open.value).toEqual(left)
+    await nextTick()
+  }
   page.unmount()
 })

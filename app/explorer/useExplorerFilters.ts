@@ -5,6 +5,7 @@ import * as stored from '#core/page/explorer-filters.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import { personal } from '../session/personal.ts'
 import { useProfile } from '../session/useProfile.ts'
+import { whoIsHere } from '../session/who-is-here.ts'
 
 /** What the deck searches for. The sheet edits it in place: each change counts for every search that follows. */
 const filters = personal<ExplorerFilters>(newFilters)
@@ -19,7 +20,9 @@ atSessionEnd(() => {
 
 const { profile } = useProfile()
 /** Stored filters belong to one person. Nobody's are read or written before it is known who is signed in. */
-const owner = () => profile.value?.profile_secure_id
+const owner = () => profile.value?.profile_secure_id ?? stored.ownerOfStored(whoIsHere())
+/** Whether a search needn't wait for the profile: nothing is stored, or it is known whose it is. */
+const isSettled = () => !unowned && stored.ownerOfStored(whoIsHere()) !== undefined
 
 function restoreFilters() {
   const person = owner()
@@ -30,7 +33,7 @@ function restoreFilters() {
 function storeFilters() {
   const person = owner()
   unowned = !person
-  if (person) stored.storeFilters(filters.value, person)
+  if (person) stored.storeFilters(filters.value, person, whoIsHere())
 }
 function takeSavedSearch(criteria: unknown) {
   filters.value = withSavedSearch(filters.value, criteria)
@@ -44,6 +47,7 @@ export const useExplorerFilters = () => ({
   openFilters: () => {
     isSheetOpen.value = true
   },
+  isSettled,
   restoreFilters,
   storeFilters,
   takeSavedSearch,

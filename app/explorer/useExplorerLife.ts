@@ -10,6 +10,7 @@ import { useToast } from '#ui/useToast.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { onReconnect } from '../realtime/on-reconnect.ts'
 import { useSocket } from '../realtime/useSocket.ts'
+import { checkAuth } from '../session/check-auth.ts'
 import { useProfile } from '../session/useProfile.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
 import { countLikesReceived } from './api.ts'
@@ -36,7 +37,7 @@ function takeDirtyMark(): boolean {
 /** What the explorer does when it starts, and each time somebody comes back to it. */
 export function useExplorerLife() {
   const { deck, matchedUser, started, fetchProfiles } = useExplorerDeck()
-  const { restoreFilters } = useExplorerFilters()
+  const { isSettled, restoreFilters } = useExplorerFilters()
   const { seedPosition, locateForDeck } = useExplorerLocation()
   const { refreshPresence, startPresence, stopPresence } = usePresence()
   const { refresh } = useFeatureGates()
@@ -53,7 +54,15 @@ export function useExplorerLife() {
     isKnown = true
     if (!currentCard(deck)) Object.assign(deck, { loading: true, loadError: false })
     takeDirtyMark()
-    const me = await ensureAuth()
+    const search = () => {
+      restoreFilters()
+      seedPosition()
+      return fetchProfiles(true)
+    }
+    // On a slow network, one question after the other would cost half a second.
+    const asked = ensureAuth()
+    const early = window.ProfileCache && checkAuth() && isSettled() ? search() : undefined
+    const me = await asked
     if (isLeft()) return
     if (!me) {
       isKnown = false
@@ -61,10 +70,8 @@ export function useExplorerLife() {
       if (!currentCard(deck)) Object.assign(deck, { loading: false, loadError: true })
       return
     }
-    // Stored filters belong to somebody, so they wait for the name.
-    restoreFilters()
-    seedPosition()
-    await Promise.all([locateForDeck(), fetchProfiles(true), refresh()])
+    // Stored filters belong to somebody: where nobody knows yet to whom, they wait for the name.
+    await Promise.all([locateForDeck(), early ?? search(), refresh()])
     if (isLeft()) return
     started.value = true
     countLikesReceived().then(

@@ -62,3 +62,14 @@ test.each([
   move(true)
   expect(isLocked.value).toBe(locked)
 })
+
+test('a clock that is set back opens nothing', async () => {
+  const { setEnabled, isLocked } = await start()
+  await setEnabled(true)
+  const left = Date.now()
+  move(false)
+  vi.advanceTimersByTime(600_000)
+  vi.setSystemTime(left + 10_000)
+  move(true)
+  expect(isLocked.value).toBe(true)
+})

@@ -62,6 +62,14 @@ test('a refused change is taken back on the device, too; stealth is announced on
   window.removeEventListener('stealth-mode-changed', note)
 })
 
+test('a pause that was made elsewhere shows, also when the settings can’t be read', async () => {
+  const { settings, pause, load } = await begin()
+  await pause()
+  get.mockRejectedValue(new Error('no'))
+  await load()
+  expect([sent(), settings.explorer_paused]).toEqual([[{ explorer_paused: true }], true])
+})
+
 test('quiet hours wait for a time zone, and what was typed outlives a refusal', async () => {
   const screen = mount((await import('./QuietHours.vue')).default)
   const from = screen.get<HTMLInputElement>('input[aria-label="From"]')

@@ -4,21 +4,28 @@ import { useToast } from '#ui/useToast.ts'
 import { loadConversations } from '../inbox/conversations.ts'
 import { fetchBlocked } from '../person/api.ts'
 import { unblock as takeBack } from '../person/blocks.ts'
+import { sameSession } from '../session/same-session.ts'
 
 /** Whom the signed-in person has blocked, read anew each time that somebody looks. */
 export function useBlockedUsers() {
   const people = shallowRef<BlockedUser[]>([])
   const isLoading = ref(false)
+  /** The last reading: an empty list then says nothing. */
+  const hasFailed = ref(false)
   /** Secure ids of those whose block is being taken back. */
   const leaving = reactive(new Set<string>())
   const { show } = useToast()
+  // Whoever is led to the sign-in hears the reason there.
+  const isSame = sameSession()
 
   async function load() {
     isLoading.value = true
     try {
       people.value = await fetchBlocked()
+      hasFailed.value = false
     } catch {
-      show('Failed to load blocked users', 'error')
+      hasFailed.value = true
+      if (isSame()) show('Failed to load blocked users', 'error')
     } finally {
       isLoading.value = false
     }
@@ -34,11 +41,11 @@ export function useBlockedUsers() {
       // Their conversation comes back.
       void loadConversations()
     } catch {
-      show('Failed to unblock user', 'error')
+      if (isSame()) show('Failed to unblock user', 'error')
     } finally {
       leaving.delete(id)
     }
   }
 
-  return { people, isLoading, leaving, load, unblock }
+  return { people, isLoading, hasFailed, leaving, load, unblock }
 }

@@ -19,11 +19,25 @@ export function restoreFilters(filters: ExplorerFilters, person: string): Explor
 }
 
 /** Without storage the filters hold while the app runs. */
-export function storeFilters(filters: ExplorerFilters, person: string) {
+export function storeFilters(filters: ExplorerFilters, person: string, user?: number | string | null) {
   try {
     // A write may fail midway: nobody's filters may then stand under another name.
     localStorage.removeItem(discoveryKeys.filters)
     localStorage.setItem(discoveryKeys.filtersOwner, person)
+    if (user) localStorage.setItem(discoveryKeys.filtersUser, String(user))
+    else localStorage.removeItem(discoveryKeys.filtersUser)
     localStorage.setItem(discoveryKeys.filters, JSON.stringify(filters))
   } catch {}
+}
+
+/** Whose the stored filters are, when the one who is signed in has stored them; null when there are none. */
+export function ownerOfStored(user: number | string | null): string | null | undefined {
+  try {
+    const { filters, oldFilters, filtersOwner, filtersUser } = discoveryKeys
+    if (localStorage.getItem(filters) === null && localStorage.getItem(oldFilters) === null) return null
+    const isTheirs = user !== null && localStorage.getItem(filtersUser) === String(user)
+    return (isTheirs && localStorage.getItem(filtersOwner)) || undefined
+  } catch {
+    return null
+  }
 }

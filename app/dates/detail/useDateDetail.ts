@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, onScopeDispose, ref, shallowRef } from 'vue'
 import { asksSafetyCheck } from '#core/dates/safety.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { MeetingDetails, ScheduledDate } from '#core/records/dates.ts'
@@ -6,6 +6,7 @@ import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useToast } from '#ui/useToast.ts'
 import { router } from '../../boot/router.ts'
 import { useAvatarCache } from '../../person/useAvatarCache.ts'
+import { onReconnect } from '../../realtime/on-reconnect.ts'
 import { useProfile } from '../../session/useProfile.ts'
 import { fetchDate, fetchFeedbackStatus, fetchSafetyCheck } from '../api.ts'
 import { knownDate, learnDates } from '../known-dates.ts'
@@ -19,6 +20,8 @@ export function useDateDetail(id: () => string) {
   const hasRated = ref(false)
   const hasChecked = ref(false)
   const isLeft = useIsLeft()
+  /** Shown from memory, since there was no answer. */
+  let isOld = false
 
   async function load() {
     isLoading.value = true
@@ -26,6 +29,7 @@ export function useDateDetail(id: () => string) {
       const read = await fetchDate(id())
       if (isLeft()) return
       date.value = read
+      isOld = false
       judgedAt.value = Date.now()
       learnDates([read])
       askMore(read)
@@ -34,9 +38,10 @@ export function useDateDetail(id: () => string) {
       // Without a network, somebody who is on the way still needs the place, and the call for help.
       const { status = 0 } = Object(error) as ApiErrorShape
       const isRefused = status >= 400 && status < 500
-      if (date.value && !isRefused)
+      if (date.value && !isRefused) {
+        isOld = true
         useToast().show("Couldn't update this date. Check your connection.", 'warning')
-      else {
+      } else {
         useToast().show('Date not found or no longer accessible', 'error')
         void router.replace('/schedule')
       }
@@ -67,6 +72,7 @@ export function useDateDetail(id: () => string) {
   }
   void findPhoto()
   void open()
+  onScopeDispose(onReconnect(() => isOld && load()))
 
   return {
     date,

@@ -6,6 +6,7 @@ import { type ToastType, useToast } from '#ui/useToast.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { useLocalNotifications } from '../../native/local-notifications.ts'
 import { isNative } from '../../native/phone.ts'
+import { onReconnect } from '../../realtime/on-reconnect.ts'
 import { useSocket } from '../../realtime/useSocket.ts'
 import { useProfile } from '../../session/useProfile.ts'
 import { useFeatureGates } from '../../trust/useFeatureGates.ts'
@@ -56,6 +57,8 @@ export function useScheduleLife({ load, isStale }: Pick<Schedule, 'load' | 'isSt
   useWindowEvent('lu:app-state-change', ({ detail }) => {
     if (isNative() && detail.isActive && isReady.value) void load()
   })
+
+  onScopeDispose(onReconnect(() => isShown.value && isReady.value && load()))
 
   async function begin() {
     await useProfile().ensureAuth()

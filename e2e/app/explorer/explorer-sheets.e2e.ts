@@ -117,12 +117,24 @@ test('a like from the profile is sent once, and its match celebrated once', asyn
   await expect(match.getByRole('img', { name: 'You' })).toBeVisible()
 
   await isConnected(page)
+  await page.evaluate(() => {
+    const said: string[] = []
+    const { show } = window.ToastUtils!
+    Object.assign(window, { said })
+    window.ToastUtils!.show = (...toast) => {
+      said.push(toast[0])
+      show.apply(window.ToastUtils, toast)
+    }
+  })
   const payload = { matched_user_secure_id: cleo.profile_secure_id, matched_user_name: 'cleo' }
   await local.post('/local/emit', { to: 'ana', event: 'mutual_match', payload })
-  await expect(page.getByText("It's a match! Check your matches.")).toBeVisible()
   await expect(match).toHaveCount(1)
   await match.getByRole('button', { name: 'Keep Browsing' }).click()
   await expect(match).toHaveCount(0)
+  // Nothing was said over the celebration, or waits behind it.
+  await local.post('/local/emit', { to: 'ana', event: 'user_liked_you', payload: {} })
+  await expect(page.getByText('Someone liked your profile!')).toBeVisible()
+  expect(await page.evaluate(() => Reflect.get(window, 'said'))).toEqual(['💕 Someone liked your profile!'])
   await expect(button(page, 'Call mia')).toBeVisible()
   expect((await local.asked('/api/search/interaction')).map(({ body }) => body)).toEqual([
     { target_profile_secure_id: cleo.profile_secure_id, interaction_type: 'like' },

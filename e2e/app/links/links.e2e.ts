@@ -69,16 +69,21 @@ test('a private link waits for the sign-in', async ({ page, context, local }) =>
     Object.defineProperty(window, '__LU_API_CONFIG_ERROR__', { get: () => '', set: () => {} })
   })
   await page.goto(`${local.app}/#/login`)
-  await page.getByLabel('Email').waitFor()
+  const ana = await local.person('ana')
+  await page.getByLabel('Email').fill(ana.email)
   await phone.emit(page, 'App', 'appUrlOpen', { url: 'lumora://live?sessionId=42&k=secret' })
   await expect.poll(() => phone.keychain.has('pendingLiveRedeem')).toBe(true)
 
-  const ana = await local.person('ana')
-  await page.getByLabel('Email').fill(ana.email)
+  // The form is still the one that somebody writes in.
+  await expect(page.getByLabel('Email')).toHaveValue(ana.email)
   await page.getByLabel('Password', { exact: true }).fill(ana.password)
   await page.getByRole('button', { name: 'Sign In', exact: true }).click()
-  // The sign-in leads to the explorer first, and the link from there.
-  await expect.poll(() => place(page), { timeout: 20_000 }).toBe('#/live')
+  // The sign-in leads to the explorer first. A web page may have opened the link: nobody is told who it was, unasked.
+  const question = page.getByRole('dialog', { name: 'Join this private live session?' })
+  await expect(question).toBeVisible({ timeout: 20_000 })
+  expect(await local.asked('/api/live/sessions/42/redeem-link')).toEqual([])
+  await question.getByRole('button', { name: 'Join', exact: true }).click()
+  await expect.poll(() => place(page)).toBe('#/live')
   expect(await page.evaluate(() => history.state.autoJoinSessionId)).toBe(42)
   expect(phone.keychain.has('pendingLiveRedeem')).toBe(false)
   const [redeemed] = await local.asked('/api/live/sessions/42/redeem-link')

@@ -54,6 +54,9 @@ test('a profile from a link tells who it is, and takes a like back that is refus
   const refused = page.waitForResponse('**/api/search/interaction')
   await like.click()
   expect((await refused).status()).toBe(403)
+  // It says why.
+  await expect(sheet(page, 'Unlock Liking Profiles')).toBeVisible()
+  await page.keyboard.press('Escape')
   await expect(like).toHaveAttribute('aria-pressed', 'false')
 })
 
@@ -133,7 +136,11 @@ test('a report names its reason; a block leads away and takes the person out of 
   local,
 }) => {
   await open(page, local, 'ben')
-  await button(page, 'Report user').click()
+  const choose = async (name: string) => {
+    await button(page, 'More actions').click()
+    await sheet(page, 'More actions').getByRole('button', { name }).click()
+  }
+  await choose('Report user')
   const report = sheet(page, 'Report User')
   await expect(report.getByRole('button', { name: 'Submit Report' })).toBeDisabled()
   await report.getByRole('button', { name: 'Fake Photos' }).click()
@@ -146,7 +153,7 @@ test('a report names its reason; a block leads away and takes the person out of 
     { report_type: 'FakePhotos', description: null, evidence_urls: null, reported_profile_secure_id: id },
   ])
 
-  await button(page, 'Block user').click()
+  await choose('Block user')
   const block = sheet(page, 'Block user')
   await expect(block.getByRole('button', { name: 'Block', exact: true })).toBeDisabled()
   await block.getByRole('button', { name: 'Not my Type' }).click()
@@ -185,8 +192,11 @@ test('somebody who does not exist, an address that means another one, and a lost
 test('one sees oneself as others do, and says who may call', async ({ page, local }) => {
   await open(page, local, 'ana')
   await expect(page.getByText('This is how others see your profile')).toBeVisible()
+  await button(page, 'More actions').click()
+  await expect(button(page, 'Copy profile ID')).toBeVisible()
   for (const name of ['Ask on a date', 'Block user', 'Report user', 'Like profile'])
     await expect(button(page, name)).toHaveCount(0)
+  await page.keyboard.press('Escape')
   await button(page, 'Change who can call you').click()
   const policy = sheet(page, 'Who can call you directly?')
   await policy.getByRole('button', { name: 'Nobody' }).click()

@@ -106,3 +106,20 @@ test('before a date one is careful, during it one can call for help, afterwards 
   await expect(nora).toContainText('Completed')
   await expect(nora.getByRole('button', { name: 'Rate' })).toHaveCount(0)
 })
+
+test('"Ask on Date" on the card of somebody from a chat leads to an invitation', async ({
+  page,
+  context,
+  local,
+}) => {
+  await local.signIn(context, 'ana')
+  await page.goto(`${local.site}/messages/?with=ben`)
+  await page.getByRole('button', { name: 'Chat options' }).click()
+  await page.getByText('View profile').click()
+  await page.getByRole('button', { name: 'Ask on Date' }).click()
+  await page.getByLabel('When').fill('2099-03-15T11:30')
+  await page.getByLabel('Where').fill('Boathouse')
+  await page.getByRole('button', { name: 'Send Invitation' }).click()
+  await expect(cardOf(page, 'To Ben')).toContainText('Boathouse')
+  expect(new URL(page.url()).search).toBe('')
+})

@@ -13,6 +13,8 @@ export const tabs = [
 
 const received = computed(() => state.receivedInvitations.map(receivedItem))
 const sent = computed(() => state.sentInvitations.map(sentItem))
+/** Somebody waits for an answer. */
+export const isAsked = computed(() => received.value.some(({ status }) => status === 'Pending'))
 /** What is over is judged when the lists have been read. */
 const dates = computed(() => {
   const now = Date.now()
