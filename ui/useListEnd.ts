@@ -19,6 +19,15 @@ function scrollerOf(element: Element): Element | null {
 export function useListEnd(marker: Readonly<ShallowRef<Element | null>>, more: () => Promise<boolean>) {
   const later = useLater()
   let observer: IntersectionObserver | undefined
+  /** For a part, or for the end of the pause after one that failed. The marker may go and come again meanwhile. */
+  let isWaiting = false
+  const observe = () => {
+    if (marker.value && !isWaiting) observer?.observe(marker.value)
+  }
+  const goOn = () => {
+    isWaiting = false
+    observe()
+  }
 
   watch(
     marker,
@@ -26,18 +35,17 @@ export function useListEnd(marker: Readonly<ShallowRef<Element | null>>, more: (
       observer?.disconnect()
       observer = undefined
       if (!end) return
-      const mine = new IntersectionObserver(
+      observer = new IntersectionObserver(
         async entries => {
-          if (!entries.at(-1)?.isIntersecting) return
-          mine.unobserve(end)
-          const again = () => mine === observer && mine.observe(end)
-          if (await more()) again()
-          else later(again, PAUSE)
+          if (isWaiting || !entries.at(-1)?.isIntersecting) return
+          isWaiting = true
+          observer?.unobserve(end)
+          if (await more()) goOn()
+          else later(goOn, PAUSE)
         },
         { root: scrollerOf(end), rootMargin: `0px 0px ${NEAR}px` },
       )
-      observer = mine
-      observer.observe(end)
+      observe()
     },
     { flush: 'post' },
   )

@@ -63,8 +63,9 @@ export function useExplorerLife() {
     const asked = ensureAuth()
     const early = window.ProfileCache && checkAuth() && isSettled() ? search() : undefined
     const me = await asked
+    if (!me) await early
     if (isLeft()) return
-    if (!me) {
+    if (!me && !(early && currentCard(deck))) {
       isKnown = false
       // The session ended, or nobody answered: no reason to say that there is nobody to meet.
       if (!currentCard(deck)) Object.assign(deck, { loading: false, loadError: true })

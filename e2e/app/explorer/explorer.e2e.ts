@@ -280,6 +280,11 @@ test('a profile that cannot be read at the start is no empty deck, and "Retry" m
   const failure = { method: 'GET', path: '/api/profile/me', status: 500, body: {}, times: 99 }
   await local.post('/local/reply', failure)
   await page.goto(`${local.app}/#/explorer`)
+  // The search needs no profile, unless somebody has left filters here: they may be another person's.
+  await expect(card(page)).toBeVisible()
+  await expect(page.getByRole('button', { name: /boost/i })).toBeVisible()
+  await page.evaluate(() => localStorage.setItem('explorer_filters', '{"genders":["Female"]}'))
+  await page.reload()
   await expect(page.getByText("Couldn't load profiles")).toBeVisible()
   await page.route('**/api/profile/me', async route =>
     route.fulfill({ json: (await local.patch<{ profile: object }>('/local/people/ana')).profile }),

@@ -49,4 +49,23 @@ test('somebody keeps a search, and writes to those whom it found, not to those o
   const searches = await local.asked('/api/search/')
   expect(sent!.body.search_criteria).toMatchObject({ min_age: 30, max_age: 33 })
   expect(searches.at(-1)!.body).toEqual(sent!.body.search_criteria)
+
+  // An answer that comes late leaves alone what the person is writing by then.
+  await local.post('/local/reply', {
+    method: 'POST',
+    path: '/api/search/bulk-date-invitation',
+    delay_ms: 2000,
+  })
+  await button('Bulk date invite').click()
+  const invitation = page.getByRole('dialog', { name: 'Bulk Date Invite' })
+  await invitation.getByLabel('Proposed date and time').fill('2099-05-01T18:30')
+  await invitation.getByLabel('Location Name').fill('Central Park Cafe')
+  await invitation.getByRole('button', { name: /^Invite [1-9]/ }).click()
+  await invitation.getByRole('button', { name: 'Cancel' }).click()
+  await expect(invitation).toBeHidden()
+  await button('Bulk message').click()
+  const text = sheet.getByRole('textbox', { name: 'Message' })
+  await text.fill('Half a thought')
+  await expect(page.getByText(/^Invitation sent to/)).toBeVisible()
+  await expect(text).toHaveValue('Half a thought')
 })

@@ -61,7 +61,7 @@ test('a screen that is opened straight away has a tab under it, unless nobody is
   local,
 }) => {
   await start(page, local, '/#/terms')
-  await expect(header(page, 'Terms of Service')).toBeVisible()
+  await expect(header(page, 'User Agreement')).toBeVisible()
   await expect(page.locator('.lu-tab-host .screen-layer')).toHaveCount(0)
 
   const signedIn = await context.newPage()

@@ -83,7 +83,8 @@ test('a link within the page keeps what was typed', async ({ page, context, loca
   const text = page.getByLabel('Text')
   await text.fill('Half a sentence')
   const asked: string[] = []
-  page.on('request', request => asked.push(request.url()))
+  // The page's sounds come by themselves, a while after it.
+  page.on('request', request => request.url().includes('/sounds/') || asked.push(request.url()))
   for (const _ of ['once', 'again']) await page.getByRole('link', { name: 'More' }).click()
   await page.goBack()
   await page.evaluate(() => new Promise(done => requestAnimationFrame(done)))

@@ -71,6 +71,9 @@ it('searches with a saved search from any client; filters that it lacks stay', a
     religions: ['Hindu'],
   })
   expect(searchForm).not.toHaveProperty('junk')
+  searchForm.minReputation = 40
+  void applySavedSearch({ ageMin: 30 })
+  expect(searchForm).toMatchObject({ ageMin: 30, minReputation: 40, genders: ['Female'], maxDistance: 100 })
 })
 
 it('counts a boost down by the clock', () => {

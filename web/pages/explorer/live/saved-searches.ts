@@ -32,8 +32,8 @@ export function applySavedSearch(criteria: unknown) {
   // These two are as old as the first saved searches: the form's names win where both are there.
   record.minDistance = record.distanceMin ?? record.minDistance
   record.maxDistance = record.distanceMax ?? record.maxDistance
-  if (!Array.isArray(record.genders)) record.genders = record.genders ? [record.genders] : []
-  record.minReputation ??= 0
+  if ('genders' in record && !Array.isArray(record.genders))
+    record.genders = record.genders ? [record.genders] : []
   takeStored(record)
   return performSearch()
 }
