@@ -44,6 +44,8 @@ function create(place: HTMLElement, { centre, zoom, maxZoom, credit, clustered, 
   return {
     place,
     showPeople(pins) {
+      // Its pin may not come back.
+      map.closePopup()
       people.clearLayers()
       const markers = pins.map(pin => markerOf(map, pin))
       if (clustering) clustering.addLayers(markers)

@@ -10,6 +10,8 @@ import type { MapPin } from '#core/globals/map.ts'
 
 /** Pixels. */
 const POPUP_WIDTH = 280
+/** What lies on a map's upper edge: a popup keeps below it. */
+const ABOVE: [number, number] = [5, 56]
 
 /** An icon that is drawn when its pin comes into sight: a thousand people don't load a thousand photos. */
 export function iconOf({ size, name, face }: Pick<MapPin, 'size' | 'name' | 'face'>): DivIcon {
@@ -29,7 +31,7 @@ export function markerOf(map: LeafletMap, pin: MapPin, zIndexOffset = 0): Marker
     if (!pin.popup) return
     const content = pin.popup()
     // Beside its pin, not through it: the library would open it on every press.
-    const opened = popup({ maxWidth: POPUP_WIDTH, closeButton: true }, made)
+    const opened = popup({ maxWidth: POPUP_WIDTH, closeButton: true, autoPanPaddingTopLeft: ABOVE }, made)
       .setLatLng(pin.at)
       .setContent(content)
     opened.openOn(map)

@@ -54,7 +54,8 @@ test('the first cards on a real phone: faces stay free, and whoever is blocked i
   await page.unroute('**/photos/**')
   await context.setOffline(true)
   await context.setOffline(false)
-  await expect(card.locator('.media img')).toHaveJSProperty('complete', true)
+  const photo = card.locator('.media img')
+  await expect.poll(() => photo.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0)
 
   await isConnected(page)
   await page.getByRole('button', { name: 'View full profile of cleo' }).click()
