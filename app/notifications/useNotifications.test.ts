@@ -118,6 +118,9 @@ it('tells that the list could not be read, which is empty then', async () => {
   get.mockRejectedValue('down')
   await expect(store.refresh()).rejects.toBe('down')
   expect([notifications.value, loading.value, unreadCount.value]).toEqual([[], false, 2])
+  // One notice alone would hide that the others are missing.
+  arrive('notification', item(3))
+  expect([notifications.value, unreadCount.value]).toEqual([[], 3])
 })
 
 it.each([

@@ -57,6 +57,7 @@ async function loadNotifications(limit = 20, offset = 0): Promise<void> {
   } catch (error) {
     if (asking !== loads) return
     notifications.value = []
+    isListRead.value = false
     loading.value = false
     throw error
   }

@@ -321,11 +321,14 @@ export class Calls {
     this.host.tell({ kind: 'lost', wasConnected })
   }
 
-  /** Ends everything that belongs to the call, whatever its state. The other side is not told. */
+  /**
+   * Ends everything that belongs to the call, whatever its state. The other side is not told. Whoever rings during a
+   * call can still be answered after it.
+   */
   finish(withSound = true): void {
     const { record, sounds } = this.host
     const { callState, callId } = record
-    this.closeRing()
+    if (callState === 'idle') this.closeRing()
     this.choice.stopWaiting()
     void sounds.stopAll()
     if (callState !== 'idle' && withSound) void sounds.playEnded()
@@ -333,12 +336,13 @@ export class Calls {
     this.talk = undefined
     this.line.dropWaiting()
     if (callId !== null) this.closed.add(String(callId))
-    Object.assign(record, noCall())
+    Object.assign(record, noCall(), { incomingCallData: record.incomingCallData })
   }
 
   /** For good: whoever comes next has calls of their own. */
   dispose(): void {
     this.finish(false)
+    this.closeRing()
     Object.assign(this.host.record, noCalls())
   }
 }

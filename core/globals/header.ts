@@ -10,6 +10,8 @@ export interface HeaderComponentModule {
   /** Wires the theme switch, also one that stands in a page without the header. */
   setupDarkMode(): void
   refreshAvatar(): Promise<void>
+  /** Whether the bell says that something is unread. */
+  _updateBadge(count: number): void
 }
 
 export interface ThemeChange {

@@ -89,17 +89,17 @@ export class CallScreen {
     screen.ariaLabel = `${isVideo ? 'Video' : 'Voice'} call with ${name}`
     screen.style.zIndex = String(stacking.CALL_ACTIVE)
 
-    let isPeerOff = false
+    let hasNoPicture = false
     /** Before the first real picture, a browser may report one of a few pixels. */
     const lookForPicture = () => {
-      waiting.hidden = isVideo && !isPeerOff && peer.videoWidth > 10 && peer.videoHeight > 10
+      waiting.hidden = isVideo && !hasNoPicture && peer.videoWidth > 10 && peer.videoHeight > 10
     }
     for (const event of ['loadedmetadata', 'loadeddata', 'playing', 'resize'])
       peer.addEventListener(event, lookForPicture)
 
     this.update = (record, startedAt) => {
       const { remoteStream, localStream, isMuted } = record
-      isPeerOff = record.isPeerCameraOff
+      hasNoPicture = record.isPeerCameraOff || record.isReconnecting
       state.textContent = stateText(record)
       controls.show(record)
       play(sound, remoteStream)

@@ -123,6 +123,19 @@ it('goes on with its call while others ring, and turns them down when they are a
   expect([isShown(), devices.live(), peers.length, toasts, line.take()]).toEqual([false, 0, 1, [], []])
 })
 
+it('lets the person end a call to take the one that rings', async () => {
+  await ring('1')
+  await accept()
+  peers[0]!.enter('connected')
+  await ring('2')
+  line.take()
+  manager.endActiveCall()
+  await settle()
+  expect([isRinging(), isShown(), devices.live()]).toEqual([true, false, 0])
+  await accept()
+  expect(line.take()).toEqual(['end_call 1 0', 'answer_call 2 accept', 'webrtc_signal 2 answer'])
+})
+
 it.each([
   ['the caller gives up', () => line.arrive('call_ended', { call_id: '1' }), []],
   ['another device answers', () => line.arrive('call_answered_elsewhere', { call_id: '1' }), []],

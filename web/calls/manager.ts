@@ -98,7 +98,7 @@ export class CallManager implements CallPlacer {
       () => window.removeEventListener('pagehide', onPageHide),
       beforeSessionEnd(token => {
         this._signalActiveCallEndOnUnload(token)
-        this.calls.finish(false)
+        this.calls.dispose()
       }),
     ]
     if (connection) this.letGo.push(listen(connection, this.listeners()))

@@ -18,8 +18,7 @@ const silent: (CallRejectReason | undefined)[] = [
 ]
 
 /** Tells the person on any page what became of a call. The end of a ring needs no words: it is seen. */
-export function tellOutcome(outcome: CallOutcome) {
-  const { show } = useToast()
+export function tellOutcome(outcome: CallOutcome, show = useToast().show) {
   if (outcome.kind === 'refused') {
     const { reason, message } = outcome.rejection
     if (reason === 'busy') void window.CallSoundManager?.playBusy()

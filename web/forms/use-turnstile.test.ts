@@ -48,6 +48,19 @@ test('a token is good until it expires, fails or is used', () => {
   expect(captcha.reset.mock.calls).toEqual([['w1'], ['w1']])
 })
 
+test('a check that failed without a network is made anew once it is back', () => {
+  const captcha = service()
+  vi.stubGlobal('turnstile', captcha)
+  open().initTurnstile()
+  captcha.options['error-callback']()
+  dispatchEvent(new Event('online'))
+  // One is on its way by now.
+  dispatchEvent(new Event('online'))
+  captcha.options.callback('t')
+  dispatchEvent(new Event('online'))
+  expect(captcha.reset).toHaveBeenCalledTimes(1)
+})
+
 test.each([
   [9700, 1],
   [10_100, 0],

@@ -1,6 +1,7 @@
 import { onScopeDispose, ref } from 'vue'
 import type { CaptchaOptions } from '#core/globals/captcha.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
+import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { apiBase } from '../http/api-base.ts'
 
 /** Milliseconds between two looks for the service's script, and until it is given up. */
@@ -115,6 +116,11 @@ export function useTurnstile({ resetAtExpiry = false, ...options }: Options = {}
   /** Whoever steps back finds the page as it was left, with a token that has been used. */
   const onReturn = ({ persisted }: PageTransitionEvent) => persisted && resetTurnstile()
   window.addEventListener('pageshow', onReturn)
+  // A check that failed for want of a network is made anew, or the form could not be sent without a reload.
+  useWindowEvent(
+    'online',
+    () => turnstileWidgetId.value !== null && !turnstileToken.value && !isChecking && resetTurnstile(),
+  )
 
   onScopeDispose(() => {
     window.removeEventListener('pageshow', onReturn)

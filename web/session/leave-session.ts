@@ -13,8 +13,13 @@ import { storedToken } from './tokens.ts'
 export async function leaveSession() {
   const token = storedToken()
   if (token) tellSessionEnds(token)
-  const reply = await askForSignOut(apiBase('local'), token, new AbortController().signal)
-  if (!reply.ok) throw new ApiError('Request failed', { status: reply.status })
+  const ask = (accessToken: string | null) =>
+    askForSignOut(apiBase('local'), accessToken, new AbortController().signal)
+  let reply = await ask(token)
+  // A token that has run out names no session; the cookie may still stand for one.
+  if (token && reply.status === 401) reply = await ask(null)
+  // Whoever isn't signed in is refused, and has nothing to leave.
+  if (!reply.ok && reply.status !== 401) throw new ApiError('Request failed', { status: reply.status })
   // An earlier sign-out that the backend hasn't heard of would be told later, and end the session that comes next.
   localStorage.removeItem(sessionKeys.signedOut)
   dropSession()

@@ -42,8 +42,18 @@ export function onSwipeAway(card: HTMLElement, dismiss: () => void) {
   listen('touchcancel', () => letGo(false))
 }
 
-/** Tells when a mouse enters and leaves. A finger also "enters", but it never leaves. */
+/**
+ * Tells when a mouse enters and leaves. A finger also "enters", but it never leaves. A card that appears under a mouse
+ * at rest, over the button just pressed, is not entered before that moves: it would never go.
+ */
 export function onHover(card: HTMLElement, enter: () => void, leave: () => void) {
-  card.addEventListener('pointerenter', event => event.pointerType === 'mouse' && enter())
-  card.addEventListener('pointerleave', event => event.pointerType === 'mouse' && leave())
+  let isOver = false
+  const hear = (type: 'pointermove' | 'pointerleave', nowOver: boolean, tell: () => void) =>
+    card.addEventListener(type, event => {
+      if (event.pointerType !== 'mouse' || isOver === nowOver) return
+      isOver = nowOver
+      tell()
+    })
+  hear('pointermove', true, enter)
+  hear('pointerleave', false, leave)
 }

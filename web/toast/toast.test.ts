@@ -56,7 +56,7 @@ test.each([
 ])('a mouse on a notice with %i ms left leaves it %i ms', (left, afterwards) => {
   toasts.show('wait', 'info', 4000)
   vi.advanceTimersByTime(4000 - left)
-  mouse('pointerenter')
+  mouse('pointermove')
   vi.advanceTimersByTime(60_000)
   mouse('pointerleave')
   vi.advanceTimersByTime(afterwards - 1)

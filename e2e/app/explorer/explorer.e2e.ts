@@ -2,6 +2,7 @@ import type { Locator, Page } from '@playwright/test'
 import type { DiscoverySearchResult } from '#core/records/discovery.ts'
 import { newFinger } from '../../kit/finger.ts'
 import { expect, type Local, test, troubles } from '../../kit/fixtures.ts'
+import { started } from '../../kit/page-state.ts'
 import { playPhone } from '../../kit/phone.ts'
 
 test.use({ hasTouch: true })
@@ -40,6 +41,8 @@ const people = (page: Page) =>
 async function openDeck(page: Page, local: Local) {
   await page.goto(`${local.app}/#/explorer`)
   await expect(card(page)).toBeVisible()
+  // The card is there before the splash has gone, which would take the finger.
+  await started(page)
 }
 
 test.beforeEach(async ({ context, local }) => {

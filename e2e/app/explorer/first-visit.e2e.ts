@@ -63,6 +63,7 @@ test('the first cards on a real phone: faces stay free, and whoever is blocked i
     .getByRole('dialog', { name: 'Profile of cleo' })
     .getByRole('button', { name: /full profile/i })
     .click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
   await page.getByRole('button', { name: 'More actions' }).click()
   await page.getByRole('button', { name: 'Block user' }).click()
   const block = page.getByRole('dialog', { name: 'Block user' })

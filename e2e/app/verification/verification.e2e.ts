@@ -75,7 +75,10 @@ test('a newcomer shows their face and a passport, and hears of the review', asyn
   // Without consent nothing is switched on.
   const consent = page.getByRole('dialog', { name: 'Face scan consent' })
   await expect(consent).toBeVisible()
-  await expect(page.getByRole('button', { name: 'I Consent — Continue' })).toBeDisabled()
+  // Without the tick, which may be out of sight, it leads there.
+  await press(page, 'I Consent — Continue')
+  await expect(consent.getByRole('checkbox')).toBeFocused()
+  await expect(consent.getByRole('checkbox')).toBeInViewport()
   expect(await barriers(page, '[role=dialog]')).toEqual([])
   await press(page, 'Not now')
   await expect(consent).toHaveCount(0)

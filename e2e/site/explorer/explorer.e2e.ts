@@ -94,6 +94,17 @@ test('somebody looks around on a desk: likes, passes, opens a profile, finds a m
     await page.reload()
     await expect(page.getByRole('button', { name: '30–50 years old' })).toBeVisible()
   })
+
+  await test.step('saving a search does not search', async () => {
+    await expect(cards(page).first()).toBeVisible()
+    const searches = async () => (await local.asked('/api/search/')).length
+    const before = await searches()
+    await press(page, 'Save this search')
+    await page.keyboard.type('Thirty and up')
+    await page.keyboard.press('Enter')
+    await expect(page.getByRole('button', { name: 'Thirty and up', exact: true })).toBeVisible()
+    expect(await searches()).toBe(before)
+  })
   expect(wrong).toEqual([])
 })
 

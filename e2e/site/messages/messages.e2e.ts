@@ -53,7 +53,11 @@ test('a conversation between the site and the app, from a desk and from a phone'
   await ana.setViewportSize({ width: 390, height: 844 })
   await ana.reload()
   await expect(message(ana, 'He has chosen a book')).toBeInViewport()
+  // The site's word on a lost network stands at the top, too.
+  await ana.evaluate(() => dispatchEvent(new Event('offline')))
+  await expect(ana.getByText('No internet connection')).toBeVisible()
   await ana.getByRole('button', { name: 'Back to conversations' }).click()
+  await ana.evaluate(() => dispatchEvent(new Event('online')))
   await expect(row(ana, 'Cleo')).toBeVisible()
   expect(new URL(ana.url()).search).toBe('')
   expect(wrong).toEqual([])

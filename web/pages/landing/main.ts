@@ -1,5 +1,6 @@
 import { sessionKeys } from '#core/storage/session.ts'
 import { whenParsed } from '#web/frame/dom.ts'
+import { goTo } from '#web/navigation/go-to.ts'
 import { dropSession } from '#web/session/start-session.ts'
 import { keepToken, storedRefreshToken, storedToken } from '#web/session/tokens.ts'
 import './style.css'
@@ -35,7 +36,7 @@ function chooseClip() {
 
 function start() {
   if (new URLSearchParams(location.search).has('logout')) finishSignOut()
-  if (isSignedIn()) return window.NavigationUtils?.navigateTo('home') ?? location.assign('/home/')
+  if (isSignedIn()) return goTo('home', undefined, '/home/')
   forgetOldSession()
   chooseClip()
   void window.HeaderComponent?.ensureLoaded()

@@ -36,6 +36,8 @@ export async function loadNotifications() {
   }
 }
 
+const tellHeader = () => window.HeaderComponent?._updateBadge(state.unreadCount)
+
 function showRead(item: NotificationItem) {
   item.is_read = true
   item.unread_count = 0
@@ -47,6 +49,7 @@ export async function markAllRead() {
     await sendAllRead()
     state.notifications.forEach(showRead)
     state.unreadCount = 0
+    tellHeader()
   } catch (error) {
     console.error('Failed to mark all read:', error)
   }
@@ -62,6 +65,7 @@ async function markRead(item: NotificationItem) {
   if (item.is_read) return
   showRead(item)
   state.unreadCount = Math.max(0, state.unreadCount - 1)
+  tellHeader()
 }
 
 export async function onTap(item: NotificationItem) {

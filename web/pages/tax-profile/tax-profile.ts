@@ -6,6 +6,8 @@ import { useToast } from '#ui/useToast.ts'
 
 export const page = shallowReactive({
   isLoading: true,
+  /** Nobody could tell who is here. */
+  isFailed: false,
   isSaving: false,
   status: null as TaxStatus | null,
 })
@@ -37,8 +39,11 @@ async function loadStatus() {
 }
 
 export async function start() {
-  // Without a profile, the way to the sign-in has begun.
-  if (!(await window.ProfileCache?.ensureAuthenticated())) return
+  if (!(await window.ProfileCache?.ensureAuthenticated())) {
+    // Otherwise the sign-in is on its way.
+    page.isFailed = !window.ProfileCache?._redirecting
+    return
+  }
   await loadStatus()
   page.isLoading = false
 }

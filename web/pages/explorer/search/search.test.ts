@@ -64,6 +64,19 @@ it('drops what an older search brings, and works until the newest has ended', as
   ])
 })
 
+it('loads on in a new search while a page of the older one hangs', async () => {
+  const replies = [{ users: people('a'), total_count: 9 }, later().reply]
+  openPage(({ path }) =>
+    path.startsWith('/api/search/') ? (replies.shift() ?? { users: people('b'), total_count: 9 }) : {},
+  )
+  void performSearch()
+  await settle()
+  void loadMore()
+  void performSearch()
+  await settle()
+  expect([search.loadingMore, search.hasMoreResults]).toEqual([false, true])
+})
+
 it.each([
   [{ detail: 'x'.repeat(100) }, 'x'.repeat(100)],
   [{ detail: 'x'.repeat(101) }, 'Discovery failed. Please try again.'],

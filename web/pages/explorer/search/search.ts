@@ -42,6 +42,7 @@ export async function performSearch() {
   shownRequest = searchRequest(searchForm, state.position)
   Object.assign(search, {
     searchLoading: true,
+    loadingMore: false,
     searchError: '',
     hasSearched: true,
     searchOffset: 0,
@@ -58,9 +59,11 @@ export async function performSearch() {
 
 export async function loadMore() {
   if (search.loadingMore || !search.hasMoreResults) return
+  const serial = searchSerial
   search.loadingMore = true
   await fetchBatch(search.searchOffset)
-  search.loadingMore = false
+  // A page of an older search may hang for long.
+  if (serial === searchSerial) search.loadingMore = false
 }
 
 async function fetchBatch(offset: number) {

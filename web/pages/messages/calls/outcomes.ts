@@ -2,8 +2,12 @@ import type { CallOutcome } from '#core/calls/host.ts'
 import { mediaFault } from '#core/calls/media.ts'
 import type { Callee } from '#core/globals/web-calls.ts'
 import type { CallRejectReason, CallType } from '#core/records/calls.ts'
-import { useToast } from '#ui/useToast.ts'
+import { type ToastType, useToast } from '#ui/useToast.ts'
+import { tellOutcome } from '#web/calls/outcomes.ts'
 import { callManager } from './start.ts'
+
+/** Milliseconds. */
+const READ = 5000
 
 const notAccepting = 'This user is not accepting calls right now.'
 const matchesOnly = 'This user only takes calls from matches. Match with them first.'
@@ -31,21 +35,23 @@ export function failureText(error: unknown, type: CallType): string {
     : 'Could not start voice call. Check your microphone permissions.'
 }
 
-/** Tells what became of a call where this page knows more than others; false otherwise. */
-export function tellHere(outcome: CallOutcome, callee: Callee, type: CallType): boolean {
-  const { show } = useToast()
+/** Tells what became of a call. This page knows more than others, and has more to say. */
+export function tellHere(outcome: CallOutcome, callee: Callee, type: CallType) {
+  // The notice that the call begins may still be there: it stays as long as the mouse rests on it.
+  const show = (text: string, type: ToastType) => useToast().showOnce(text, type, READ)
   if (outcome.kind === 'left') show('Call ended', 'info')
   else if (outcome.kind === 'failed' && outcome.isCaller) show(failureText(outcome.error, type), 'error')
   else if (outcome.kind === 'refused') {
     const { rejection } = outcome
     const { reason, message } = rejection
-    if (reason === 'gift_required') callManager()?.showGiftUnlockModal(rejection, callee, type)
-    else {
+    if (reason === 'gift_required') {
+      useToast().clear()
+      callManager()?.showGiftUnlockModal(rejection, callee, type)
+    } else {
       const text = reason && Object.hasOwn(refusals, reason) ? refusals[reason] : undefined
       show(text ?? (message || 'Call was declined.'), 'info')
       if (reason === 'busy') void window.CallSoundManager?.playBusy()
       else if (!text) void window.CallSoundManager?.playDeclined()
     }
-  } else return false
-  return true
+  } else tellOutcome(outcome, show)
 }

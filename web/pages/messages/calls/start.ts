@@ -27,7 +27,7 @@ export function endRest() {
 
 /** Calls whoever is open now, whatever is open when the questions before it are answered. */
 export async function startCall(type: CallType) {
-  const { show } = useToast()
+  const { show, showOnce } = useToast()
   const calls = callManager()
   if (isCallInitiating || calls?.isInActiveCall())
     return show('Call is already active or being initiated...', 'info')
@@ -39,7 +39,8 @@ export async function startCall(type: CallType) {
 
   isCallInitiating = true
   if (!(await guardCallGate(person))) return endRest()
-  show(`Initiating ${type === 'video' ? 'video' : 'voice'} call...`, 'info')
+  // Behind other notices, it would come when the call is long over.
+  showOnce(`Initiating ${type === 'video' ? 'video' : 'voice'} call...`, 'info')
   await calls.placeCall(person.other_user_id, type, {
     name: person.other_user_name,
     avatar: photoAddress(person.other_user_avatar) ?? '',

@@ -29,7 +29,8 @@ export function useCalls() {
   useWindowEvent('call-accepted', ({ detail }) => openCaller(detail))
   useWindowEvent('call-outcome', event => {
     const { outcome, callee, callType } = event.detail
-    if (tellHere(outcome, callee, callType)) event.preventDefault()
+    event.preventDefault()
+    tellHere(outcome, callee, callType)
     // Somebody else may have rung in vain meanwhile.
     if (callManager()?.isInActiveCall()) return
     endRest()

@@ -62,9 +62,13 @@ export async function startVoiceRecording() {
   window.addEventListener('pointerup', onRecordingPointerUp)
 }
 
-/** A release anywhere sends it, but on the button that drops it: some touch screens end a recording before the click. */
+/**
+ * A release anywhere sends it, but on the button that drops it: some touch screens end a recording before the click, and
+ * a mouse that was held until there makes none.
+ */
 function onRecordingPointerUp({ target }: Event) {
-  if (!(target as Element).closest?.('[data-drops-recording]')) void sendVoiceRecording()
+  if ((target as Element).closest?.('[data-drops-recording]')) cancelVoiceRecording()
+  else void sendVoiceRecording()
 }
 
 export async function sendVoiceRecording() {

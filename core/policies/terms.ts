@@ -1,9 +1,9 @@
-import type { PolicySection } from './section.ts'
+import type { Company, PolicySection } from './section.ts'
 
-const { name, seat, mail } = __COMPANY__
+export const TERMS_VERSION = 'Version 2.0 · Effective August 14, 2026'
 
 /** The user agreement. */
-export const terms: PolicySection[] = [
+export const termsOf = ({ name, seat, mail }: Company, privacyMail: string): PolicySection[] => [
   {
     n: 1,
     title: 'Acceptance of This Agreement',
@@ -209,7 +209,7 @@ export const terms: PolicySection[] = [
     title: 'DMCA & Contact',
     paras: [
       `If something on Lumora infringes your copyright, send a notice under the Digital Millennium Copyright Act to ${mail.dmca}. Name the work and the place where we find the copy, give your contact data and your signature, and state in good faith, under penalty of perjury, that you may act for the owner.`,
-      `Legal questions: ${mail.legal}. Arbitration opt-out: ${mail.arbitration}. Safety: ${mail.safety}. Privacy: ${__PRIVACY_EMAIL__}. Billing: ${mail.billing}. Appeals: ${mail.appeals}. Security: ${mail.security}. By mail: ${name}, Legal Department, ${seat}.`,
+      `Legal questions: ${mail.legal}. Arbitration opt-out: ${mail.arbitration}. Safety: ${mail.safety}. Privacy: ${privacyMail}. Billing: ${mail.billing}. Appeals: ${mail.appeals}. Security: ${mail.security}. By mail: ${name}, Legal Department, ${seat}.`,
     ],
   },
 ]

@@ -1,6 +1,8 @@
 import type { PolicySection } from './section.ts'
 
-export const biometricPolicy: PolicySection[] = [
+export const BIOMETRIC_POLICY_VERSION = 'Version 1.0 · Effective August 14, 2026'
+
+export const biometricPolicyOf = (privacyMail: string): PolicySection[] => [
   {
     n: 1,
     title: 'What We Collect and When',
@@ -47,7 +49,7 @@ export const biometricPolicy: PolicySection[] = [
     n: 6,
     title: 'Your Rights and Withdrawal of Consent',
     paras: [
-      `You can withdraw your consent at any time: write to ${__PRIVACY_EMAIL__} or delete your account. We then destroy what is left of your biometric data as section 3 says, and scan your face again only after a new consent.`,
+      `You can withdraw your consent at any time: write to ${privacyMail} or delete your account. We then destroy what is left of your biometric data as section 3 says, and scan your face again only after a new consent.`,
       'Some states give you further rights over sensitive data. The Privacy Policy tells how to use them.',
     ],
   },
