@@ -2,7 +2,8 @@ import { expect, test } from 'vitest'
 import { leaveSession } from './leave-session.ts'
 import { answer, openPage, tokenOf } from './test-page.ts'
 
-const authorizations = (sent: { headers: Headers }[]) => sent.map(({ headers }) => headers.get('Authorization'))
+const authorizations = (sent: { headers: Headers }[]) =>
+  sent.map(({ headers }) => headers.get('Authorization'))
 
 test('whoever has no session any more can leave it', async () => {
   const { sent, signIn } = await openPage((_, init) =>

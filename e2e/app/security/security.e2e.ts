@@ -2,7 +2,8 @@ import { expect, test } from '../../kit/fixtures.ts'
 import { startAs } from '../../kit/page-state.ts'
 
 test('administrators see why a scan list is missing, and try again', async ({ page, context, local }) => {
-  const detail = 'The scans are being put in order right now. They come back within a few minutes. Please wait.'
+  const detail =
+    'The scans are being put in order right now. They come back within a few minutes. Please wait.'
   await local.post('/local/reply', {
     method: 'GET',
     path: '/api/admin/security/scans',

@@ -83,6 +83,12 @@ test('who joins in steps has an account of their own at the end', async ({ page,
 
   await page.route('**/anti-deepfake-liveness-check/', route => route.fulfill({ body: '' }))
   await expect(page.getByRole('heading', { name: 'Confirm your phone' })).toBeVisible()
+  const first = page.getByLabel('Digit 1 of 6')
+  await first.fill('000000')
+  await expect(page.getByRole('button', { name: 'OK' })).toBeVisible()
+  await expect(first).toHaveValue('')
+  await press(page, 'OK')
+  await expect(first).toBeFocused()
   await bindPhone(page)
   expect(JSON.stringify([await stored(page), await inTab(page)])).not.toContain('Str0ng-one')
   await page.goto(`${local.site}/register/security-clearance-review/`)

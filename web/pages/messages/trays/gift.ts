@@ -43,12 +43,19 @@ export async function sendGiftFromTray(item: GiftCatalogItem) {
   if (!to || gifts.sendingGiftItemId !== null) return
   gifts.sendingGiftItemId = item.id
   playGiftSendSound(item)
-  const { emoji: item_emoji, name: item_name } = item
-  const gift_data = { gift_id: null, status: 'pending', item_emoji, item_name, amount_cents: 0, note: null }
+  const { emoji: item_emoji, name: item_name, price_cents } = item
+  const gift_data = {
+    gift_id: null,
+    status: 'pending',
+    item_emoji,
+    item_name,
+    amount_cents: price_cents,
+    note: null,
+  }
   const message = beginSending(to, { content: `${item_emoji} ${item_name}`, message_type: 'gift', gift_data })
   const receiver_profile_secure_id = to.other_profile_secure_id
   const { client_id } = message
-  const payment = await payGift({ receiver_profile_secure_id, item_id: item.id, client_id }, item.price_cents)
+  const payment = await payGift({ receiver_profile_secure_id, item_id: item.id, client_id }, price_cents)
   gifts.sendingGiftItemId = null
 
   if (payment.outcome !== 'paid') {
