@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, vi } from 'vitest'
-import { description, ScriptedPeer, scriptedDevices, scriptedLine } from '#core/calls/scripted-call.ts'
+import { ScriptedPeer, scriptedDevices, scriptedLine, settle } from '#core/calls/scripted-call.ts'
 import { tellSessionEnded } from '#core/page/session-end.ts'
 import { useCall } from './useCall.ts'
 
 /** The app's calls with everything around them scripted, anew for each test of the file that imports this. */
 export const call = useCall()
-export const { line, arrive, sent, take } = scriptedLine()
+export const { line, arrive, ring, sent, take } = scriptedLine()
 export let devices: ReturnType<typeof scriptedDevices>
 export let peers: ScriptedPeer[]
 /** What the person was told. */
@@ -45,18 +45,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-export const settle = () => vi.advanceTimersByTimeAsync(0)
-export const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
 export async function place(type: 'audio' | 'video' = 'audio') {
   void call.initiateCall(102, type, { name: 'Ben' })
   await settle()
 }
-export const ring = (call_id: string | number, more: object = {}) =>
-  arrive('incoming_call', {
-    call_id,
-    caller_id: 103,
-    caller_name: 'Cleo',
-    call_type: 'audio',
-    offer: description('offer'),
-    ...more,
-  })

@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
+import { settle } from '#core/calls/scripted-call.ts'
 import { tellSessionEnded, tellSessionEnds } from '#core/page/session-end.ts'
-import { arrive, call, devices, place, ring, settle, sounds, take, told } from './call-stage.ts'
+import { arrive, call, devices, place, ring, sounds, take, told } from './call-stage.ts'
 import { queueCallAction } from './useCall.ts'
 
 const refusals: [object, string, boolean][] = [

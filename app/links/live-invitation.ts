@@ -1,4 +1,14 @@
 import { shallowPersonal } from '../session/personal.ts'
+import { useSecureStorage } from '../session/useSecureStorage.ts'
+
+/** In the secure store: the private link that somebody has opened before signing in. */
+export const PENDING = 'pendingLiveRedeem'
+
+/** Whoever signs in next has opened no link. */
+export const forgetLiveLink = () =>
+  useSecureStorage()
+    .removeItem(PENDING)
+    .catch(() => {})
 
 export interface LiveInvitation {
   sessionId: number

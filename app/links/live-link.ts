@@ -6,12 +6,9 @@ import { needNetwork } from '../session/need-network.ts'
 import { renewSession } from '../session/renew-session.ts'
 import { sameSession } from '../session/same-session.ts'
 import { useSecureStorage } from '../session/useSecureStorage.ts'
-import { type LiveInvitation, liveInvitation } from './live-invitation.ts'
+import { forgetLiveLink, type LiveInvitation, liveInvitation, PENDING } from './live-invitation.ts'
 
-/** In the secure store: the private link that somebody has opened before signing in. */
-const PENDING = 'pendingLiveRedeem'
-
-/** Milliseconds for which it waits there. */
+/** Milliseconds for which a link waits for the sign-in. */
 const KEPT = 600_000
 
 /** Opens the live tab, and with an id that session in it. Forced, since the tab may be open already. */
@@ -49,12 +46,6 @@ export async function openLive(read: (name: string) => string): Promise<void> {
   const { name, meta } = router.currentRoute.value
   if (meta.navLevel !== 'auth' || name === 'welcome') await router.push('/login')
 }
-
-/** Whoever signs in next has opened no link. */
-export const forgetLiveLink = () =>
-  useSecureStorage()
-    .removeItem(PENDING)
-    .catch(() => {})
 
 /** Goes on with a private link after the sign-in that it had to wait for. Tried once. */
 export async function redeemPendingLiveLink(): Promise<void> {

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { pass, settle } from '#core/calls/scripted-call.ts'
 import { tellSessionEnded } from '#core/page/session-end.ts'
-import { call, pass, peers, ring, settle, take } from '../calls/call-stage.ts'
+import { call, peers, ring, take } from '../calls/call-stage.ts'
 import { useVoipPush } from './useVoipPush.ts'
 
 const phone = vi.hoisted(() => ({

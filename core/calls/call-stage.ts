@@ -3,12 +3,12 @@ import { MediaAttempt } from '#core/page/media.ts'
 import { Calls } from './calls.ts'
 import type { CallHost, CallOutcome } from './host.ts'
 import { noCalls } from './record.ts'
-import { description, ScriptedPeer, scriptedDevices, scriptedLine, signal } from './scripted-call.ts'
+import { ScriptedPeer, scriptedDevices, scriptedLine, settle, signal } from './scripted-call.ts'
 
 /** Calls with everything around them scripted, anew for each test of the file that imports this. */
 export let calls: Calls
 export const record = noCalls()
-export const { line, arrive, sent, take } = scriptedLine()
+export const { line, arrive, ring, sent, take } = scriptedLine()
 export let devices: ReturnType<typeof scriptedDevices>
 export let peers: ScriptedPeer[]
 /** What the person was told. */
@@ -59,21 +59,10 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-export const settle = () => vi.advanceTimersByTimeAsync(0)
-export const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
 export async function place(type: 'audio' | 'video' = 'audio') {
   void calls.place(102, type, { name: 'Ben' })
   await settle()
 }
-export const ring = (call_id: string | number, more: object = {}) =>
-  arrive('incoming_call', {
-    call_id,
-    caller_id: 103,
-    caller_name: 'Cleo',
-    call_type: 'audio',
-    offer: description('offer'),
-    ...more,
-  })
 export async function talk(type: 'audio' | 'video' = 'audio') {
   await place(type)
   arrive('call_ringing', { call_id: 7 })

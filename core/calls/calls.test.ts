@@ -5,18 +5,16 @@ import {
   devices,
   done,
   line,
-  pass,
   peers,
   place,
   record,
   ring,
-  settle,
   take,
   talk,
   told,
 } from './call-stage.ts'
 import { isOngoing } from './record.ts'
-import { signal } from './scripted-call.ts'
+import { pass, settle, signal } from './scripted-call.ts'
 
 it('places a call, tells the other side where to find this one, and ends it', async () => {
   await place('video')

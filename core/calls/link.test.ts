@@ -1,21 +1,7 @@
 import { expect, it } from 'vitest'
-import {
-  arrive,
-  calls,
-  devices,
-  line,
-  pass,
-  peers,
-  place,
-  record,
-  ring,
-  settle,
-  take,
-  talk,
-  told,
-} from './call-stage.ts'
+import { arrive, calls, devices, line, peers, place, record, ring, take, talk, told } from './call-stage.ts'
 import { isOngoing } from './record.ts'
-import { signal } from './scripted-call.ts'
+import { pass, settle, signal } from './scripted-call.ts'
 
 type Step = 'call_ringing' | 'call_accepted' | 'call_started'
 async function placeUntil(...events: Step[]) {

@@ -63,6 +63,9 @@ export const description = (type: 'offer' | 'answer') => ({ type, sdp: 'theirs' 
 export const signal = (call_id: string | number, type: CallSignal['type'], candidate?: string) =>
   ({ call_id, type, data: candidate ? { candidate } : description(type as 'offer') }) as CallSignal
 
+export const settle = () => vi.advanceTimersByTimeAsync(0)
+export const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
+
 /** The connection, with everything that was sent over it, in short. */
 export function scriptedLine() {
   const heard: [event: keyof HeardEvents, listener: Listener<never>][] = []
@@ -79,7 +82,17 @@ export function scriptedLine() {
   function arrive(event: keyof HeardEvents, payload?: unknown) {
     for (const [name, listener] of heard) if (name === event) listener(payload as never)
   }
-  return { line, arrive, sent, take: () => sent.splice(0).map(inShort) }
+  /** Somebody calls. */
+  const ring = (call_id: string | number, more: object = {}) =>
+    arrive('incoming_call', {
+      call_id,
+      caller_id: 103,
+      caller_name: 'Cleo',
+      call_type: 'audio',
+      offer: description('offer'),
+      ...more,
+    })
+  return { line, arrive, ring, sent, take: () => sent.splice(0).map(inShort) }
 }
 function inShort([event, payload]: [string, Record<string, unknown>]) {
   const { call_id, action, duration, type, data, callee_id } = payload

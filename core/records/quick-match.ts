@@ -1,5 +1,4 @@
-import type { GameId } from './games.ts'
-import type { MatchReady } from './realtime.ts'
+import type { GameId, MatchReady } from './games.ts'
 
 /** Who searches for a game of quick match. */
 export interface QuickMatchCounts {

@@ -22,6 +22,30 @@ export const visibilities: {
   },
 ]
 
+/** What is heard and felt. */
+export const soundSwitches = {
+  sound_enabled: { icon: 'volume_up', name: 'Notification Sounds' },
+  call_sounds_enabled: { icon: 'ring_volume', name: 'Call Sounds' },
+  haptics_enabled: { icon: 'vibration', name: 'Haptic Feedback' },
+  gift_sounds_enabled: { icon: 'card_giftcard', name: 'Gift Sounds' },
+  sonic_logo_enabled: {
+    icon: 'music_note',
+    name: 'App Opening Sound',
+    reason: 'Optional sound after opening the app',
+  },
+  spotlight_ambient_enabled: {
+    icon: 'spatial_audio',
+    name: 'Live Ambient',
+    reason: 'Music during live sessions',
+  },
+  haptic_only_mode: {
+    icon: 'vibration',
+    name: 'Haptic-Only Mode',
+    reason: 'Replace sounds with vibration',
+  },
+}
+export type SoundSwitch = keyof typeof soundSwitches
+
 /** Whose clock quiet hours go by. */
 export const timeZones = [
   { value: 'UTC', label: 'UTC' },

@@ -4,8 +4,8 @@ export async function copyText(text: string): Promise<void> {
   else copyByHand(text)
 }
 
-/** For browsers without a clipboard interface, and for pages without https. */
-function copyByHand(text: string) {
+/** For browsers without a clipboard interface, and for pages that may not use it; throws where nothing was copied. */
+export function copyByHand(text: string) {
   const area = document.createElement('textarea')
   area.value = text
   area.style.cssText = 'position: fixed; opacity: 0'

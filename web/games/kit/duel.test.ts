@@ -95,3 +95,14 @@ test('the run ends 25 s after the opponent vanished, unless they show a sign of 
   vi.advanceTimersByTime(25_000)
   expect(lost).toHaveBeenCalledTimes(1)
 })
+
+test('an opponent who has finished and goes doesn’t end the run', () => {
+  duel()
+  running = true
+  hear.disconnected!()
+  hear.finish!()
+  hear.left!()
+  hear.disconnected!()
+  vi.advanceTimersByTime(60_000)
+  expect(lost).not.toHaveBeenCalled()
+})

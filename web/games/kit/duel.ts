@@ -57,6 +57,7 @@ export function duelSession(options: DuelOptions): DuelSession {
   let overlay: MultiplayerOverlayModule | undefined
   let link: MatchLink | null = null
   let walkover: ReturnType<typeof setTimeout> | undefined
+  let peerFinished = false
   const waiting = waitingButton(options.startButton, options.waitingText ?? 'WAITING FOR OPPONENT…')
 
   const cancelWalkover = () => {
@@ -77,6 +78,11 @@ export function duelSession(options: DuelOptions): DuelSession {
     if (!link) return
     link.onPeerPing(cancelWalkover)
     link.onPeerScore(cancelWalkover)
+    // Who has finished may go: the own run counts to its end.
+    link.onPeerFinish(() => {
+      peerFinished = true
+      cancelWalkover()
+    })
     link.onPeerInput((event: MatchInputEvent) => {
       cancelWalkover()
       // Their word that they are ready got lost on the way, but they play already.
@@ -89,7 +95,7 @@ export function duelSession(options: DuelOptions): DuelSession {
     link.onPeerDisconnected(() => {
       waiting.end()
       const rule = options.walkover
-      if (!rule?.running() || walkover) return
+      if (!rule?.running() || walkover || peerFinished) return
       walkover = setTimeout(() => {
         walkover = undefined
         if (rule.running()) rule.lost()

@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import type { PublicProfile } from '#core/records/people.ts'
 import { useToast } from '#ui/useToast.ts'
+import { copyText } from '#web/frame/copy-text.ts'
 import { goTo } from '#web/navigation/go-to.ts'
 import { fetchProfile } from './api.ts'
 import { secureIdIn } from './person.ts'
@@ -84,8 +85,7 @@ export function usePublicProfile() {
   async function copyLink() {
     const link = `${location.origin}/profile/${profileSecureId}`
     try {
-      if (navigator.clipboard) await navigator.clipboard.writeText(link)
-      else copyByHand(link)
+      await copyText(link)
       showOnce('Profile link copied!', 'success')
     } catch {
       show('Failed to copy link', 'error')
@@ -105,17 +105,4 @@ export function usePublicProfile() {
     copyLink,
     goHome: () => goTo('home'),
   }
-}
-
-/** For browsers without a clipboard interface, or pages without https. */
-function copyByHand(text: string) {
-  const area = document.createElement('textarea')
-  area.value = text
-  area.style.cssText = 'position: fixed; opacity: 0'
-  document.body.append(area)
-  area.focus()
-  area.select()
-  const isCopied = document.execCommand('copy')
-  area.remove()
-  if (!isCopied) throw new Error('The browser copied nothing')
 }

@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import type { SoundSwitch } from '#core/settings/choices.ts'
 import type { Settings } from '#core/settings/from-reply.ts'
 import { soundKeys } from '#core/storage/sound.ts'
 import { sayFailed } from '#web/settings/say.ts'
@@ -39,15 +40,6 @@ async function save(changes: Partial<Settings>) {
     sayFailed(error, 'Failed to update setting')
   }
 }
-
-export type SoundSwitch =
-  | 'sound_enabled'
-  | 'call_sounds_enabled'
-  | 'haptics_enabled'
-  | 'gift_sounds_enabled'
-  | 'sonic_logo_enabled'
-  | 'spotlight_ambient_enabled'
-  | 'haptic_only_mode'
 
 export function setSound(name: SoundSwitch, on: boolean) {
   keeper.show({ [name]: on })

@@ -1,5 +1,6 @@
 import type { ChatMessage } from '#core/records/chat.ts'
 import { useToast } from '#ui/useToast.ts'
+import { copyByHand, copyText } from '#web/frame/copy-text.ts'
 import { focusComposer, reply } from '../composer/drafts.ts'
 import { ofConversation } from '../of-conversation.ts'
 import { state } from '../state.ts'
@@ -56,22 +57,10 @@ export function onMsgReport({ sender_id, sender_profile_secure_id }: Message) {
 export async function copyMessageText({ content }: Message) {
   if (!content) return
   try {
-    await navigator.clipboard.writeText(content)
+    await copyText(content).catch(() => copyByHand(content))
   } catch {
-    if (!copyByHand(content)) return useToast().show('The text could not be copied.', 'error')
+    return useToast().show('The text could not be copied.', 'error')
   }
   useToast().show('Copied', 'success')
   hideReactionPicker()
-}
-
-/** For pages that may not use the clipboard: as if the text had been selected and copied. */
-function copyByHand(text: string): boolean {
-  const area = document.createElement('textarea')
-  area.value = text
-  area.style.cssText = 'position: fixed; opacity: 0'
-  document.body.append(area)
-  area.select()
-  const isCopied = document.execCommand('copy')
-  area.remove()
-  return isCopied
 }

@@ -38,7 +38,7 @@ export function failureText(error: unknown, type: CallType): string {
 /** Tells what became of a call. This page knows more than others, and has more to say. */
 export function tellHere(outcome: CallOutcome, callee: Callee, type: CallType) {
   // The notice that the call begins may still be there: it stays as long as the mouse rests on it.
-  const show = (text: string, type: ToastType) => useToast().showOnce(text, type, READ)
+  const show = (text: string, type?: ToastType) => useToast().showOnce(text, type, READ)
   if (outcome.kind === 'left') show('Call ended', 'info')
   else if (outcome.kind === 'failed' && outcome.isCaller) show(failureText(outcome.error, type), 'error')
   else if (outcome.kind === 'refused') {

@@ -1,5 +1,4 @@
-import type { GameInviteRequest } from '#core/records/games.ts'
-import type { MatchReady } from '#core/records/realtime.ts'
+import type { GameInviteRequest, MatchReady } from '#core/records/games.ts'
 import { segment } from '#core/text/segment.ts'
 
 /** A challenge that waited for the network would come when nobody expects it any more. */
