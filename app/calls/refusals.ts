@@ -1,18 +1,11 @@
+import { refusalTexts } from '#core/calls/refusals.ts'
 import type { CallRejection, CallRejectReason } from '#core/records/calls.ts'
 
-const notAccepting = 'This user is not accepting calls right now.'
-const matchesOnly = 'This user only takes calls from matches. Match with them first.'
 const unreachable = "They can't be reached right now. Try again later."
 
 const texts: Partial<Record<CallRejectReason, string>> = {
-  privacy_matches_only: matchesOnly,
-  not_matched: matchesOnly,
-  privacy_nobody: notAccepting,
-  call_blocked: notAccepting,
-  unavailable: notAccepting,
-  not_friends: "Calls unlock when you match — like each other's profiles first.",
+  ...refusalTexts,
   busy: 'User is currently in another call.',
-  timeout: 'No answer.',
 }
 
 /** How a refused call is told to the caller. */

@@ -1,4 +1,4 @@
-import { loadView, shownAt } from './view-loader.ts'
+import { loadView, shownAt, shownBefore } from './view-loader.ts'
 
 /** Parts of the site whose pages can be swapped in place. */
 const SECTIONS = [
@@ -29,7 +29,8 @@ export function onPopstate({ state }: PopStateEvent) {
   // The parties page has views of its own.
   if (within || (state && typeof state === 'object' && 'partiesView' in state)) return
   const address = location.pathname + location.search
-  if (address === '/' || SECTIONS.some(section => address.startsWith(section)))
+  const isKnown = address === '/' || SECTIONS.some(section => address.startsWith(section))
+  if (isKnown || shownBefore.has(location.pathname))
     loadView(address, { pushState: false }).catch(error =>
       console.error('loadView (popstate) failed:', error),
     )

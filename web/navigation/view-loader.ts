@@ -9,6 +9,8 @@ const STYLES_WAIT = 400
 
 /** Where the view that the page shows now belongs. */
 export const shownAt = { path: location.pathname, fragment: location.hash }
+/** Paths of all views that this page has shown: steps back and forward lead to them. */
+export const shownBefore = new Set([location.pathname])
 
 let asked = 0
 let turn: Promise<unknown> = Promise.resolve()
@@ -35,6 +37,7 @@ export async function loadView(path: string, options?: { pushState?: boolean }):
       scrollTo(0, 0)
     }
     Object.assign(shownAt, { path: location.pathname, fragment: location.hash })
+    shownBefore.add(location.pathname)
     if (page.title) document.title = page.title
     return putHeader(header)
   })

@@ -27,8 +27,11 @@ test('from the front page to what waits, what is new, and why something is close
     await expect(page).toHaveURL(/\/messages\/\?with=[0-9a-f]{32}/)
     await page.goto(`${local.site}/notifications/`)
     await expect(page.getByRole('button', { name: /^Cleo wrote to you/ })).toBeVisible()
+    const dot = page.locator('#notification-badge')
+    await expect(dot).toBeVisible()
     await page.getByRole('button', { name: 'Mark all as read' }).click()
     await expect(page.getByText('Unread:')).toHaveCount(0)
+    await expect(dot).toBeHidden()
   })
 
   await test.step('the trust centre says what the score is made of, and leads back', async () => {

@@ -111,6 +111,16 @@ test('of two pages asked for, the last one stays', async ({ page, context, local
   await expect(page).toHaveURL(`${local.site}/messages/`)
 })
 
+test('a step back leads to whatever page was shown', async ({ page, context, local }) => {
+  await openInCall(page, context, local)
+  await sitePage(context, `${local.site}/gifts/`, { body: '<h1>Gifts</h1>', title: 'Gifts' })
+  for (const path of ['/gifts/', '/messages/'])
+    await page.evaluate(to => window.NavigationUtils!.loadView!(to), path)
+  await expect(heading(page)).toHaveText('Messages')
+  await page.goBack()
+  await expect(heading(page)).toHaveText('Gifts')
+})
+
 test('a page that can’t be swapped in is loaded in full', async ({ page, context, local }) => {
   await openInCall(page, context, local)
   await context.route('**/gifts/', route =>

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
+import { inCategory } from '#core/notifications/categories.ts'
 import type { NotificationItem } from '#core/records/notifications.ts'
-import { inFilter } from './kinds.ts'
 import { onTap, state } from './notifications.ts'
 import { resolveRoute } from './route.ts'
 import { timeAgo } from './time-ago.ts'
@@ -25,7 +25,7 @@ test.each([
 
 test('a kind that no filter names shows under all only', () => {
   const items = [notice({ type: 'something_new' }), notice({ type: 'gift_received' })]
-  expect(['all', 'gifts', 'dates', 'no filter'].map(filter => inFilter(items, filter).length)).toEqual([
+  expect(['all', 'gifts', 'dates', 'no filter'].map(filter => inCategory(items, filter).length)).toEqual([
     2, 1, 0, 2,
   ])
 })

@@ -1,10 +1,10 @@
 import { computed, reactive } from 'vue'
+import { type CategoryName, inCategory } from '#core/notifications/categories.ts'
 import type { NotificationItem } from '#core/records/notifications.ts'
 import { within } from '#core/time/within.ts'
 import { useToast } from '#ui/useToast.ts'
 import { storedToken } from '#web/session/tokens.ts'
 import { fetchNotifications, sendAllRead, sendRead } from './api.ts'
-import { type Filter, inFilter } from './kinds.ts'
 import { resolveRoute } from './route.ts'
 
 /** Milliseconds that somebody waits for a read mark. It is written all the same, also after they have gone. */
@@ -15,10 +15,10 @@ export const state = reactive({
   /** The list is empty because it could not be loaded. */
   failed: false,
   notifications: [] as NotificationItem[],
-  activeFilter: 'all' as Filter,
+  activeFilter: 'all' as CategoryName,
   unreadCount: 0,
 })
-export const filteredNotifications = computed(() => inFilter(state.notifications, state.activeFilter))
+export const filteredNotifications = computed(() => inCategory(state.notifications, state.activeFilter))
 
 export async function loadNotifications() {
   state.loading = true

@@ -1,5 +1,6 @@
 import type { PublicProfile } from '#core/records/people.ts'
 import { isTier, trustTiers } from '#core/trust/tiers.ts'
+import { tierColour } from '#web/trust/tier-colour.ts'
 
 const SECURE_ID = /^[0-9a-f]{32}$/i
 /** Whose page an address is: `/profile/{id}` or `/profile/view/{id}`. */
@@ -9,19 +10,11 @@ export const secureIdIn = (path: string): string | undefined =>
     .reverse()
     .find(piece => SECURE_ID.test(piece))
 
-/** The sheet's colours where the shared module is there. */
-const colours: Record<string, string> = {
-  trusted: '#22c55e',
-  established: '#3b82f6',
-  building: '#eab308',
-  new: '#9ca3af',
-  at_risk: '#ef4444',
-}
 export function tierOf(profile: Partial<PublicProfile>) {
   const tier: string = profile.trust_tier || 'new'
   return {
     label: isTier(tier) ? trustTiers[tier].label : 'New',
-    colour: window.TrustTierColors?.get(tier) ?? (isTier(tier) ? colours[tier] : colours.new),
+    colour: tierColour(tier),
   }
 }
 

@@ -1,15 +1,6 @@
 import type { TrustTier } from '#core/records/profile.ts'
 import { isTier, trustTiers } from '#core/trust/tiers.ts'
 
-/** In place of the sheet's colours, where the shared module is missing. */
-const TIER_COLORS: Record<TrustTier, string> = {
-  trusted: '#22c55e',
-  established: '#3b82f6',
-  building: '#eab308',
-  new: '#9ca3af',
-  at_risk: '#ef4444',
-}
-
 export const TIER_DESCRIPTIONS: Record<TrustTier, string> = {
   trusted: 'You have a strong reputation in the community.',
   established: 'Your trust is well-established with the community.',
@@ -18,8 +9,6 @@ export const TIER_DESCRIPTIONS: Record<TrustTier, string> = {
   at_risk: 'Your trust score is low. Complete verifications to improve it.',
 }
 
-export const tierColor = (tier: string): string =>
-  window.TrustTierColors?.get(tier) ?? TIER_COLORS[isTier(tier) ? tier : 'new']
 export const tierLabel = (tier: string): string => trustTiers[isTier(tier) ? tier : 'new'].label
 export const tierDescription = (tier: string): string => (isTier(tier) ? TIER_DESCRIPTIONS[tier] : '')
 /** A next tier that is new here goes by the backend's word. */

@@ -8,15 +8,5 @@ export function asProposed(typed: string): string {
 /** Whether it lies in the future. What is no time doesn't. */
 export const isAhead = (time: string, now = Date.now()): boolean => Date.parse(time) > now
 
-/** "Fri, Jun 6, 07:30 PM". */
-export const formatProposedDatetime = (time: string): string =>
-  new Date(time).toLocaleString([], {
-    weekday: 'short',
-    month: 'short',
-    day: 'numeric',
-    hour: '2-digit',
-    minute: '2-digit',
-  })
-
 const weekDayNames = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat']
 export const formatWeekDay = (day: number): string => weekDayNames[day] ?? '?'

@@ -1,5 +1,6 @@
 import type { CallOutcome } from '#core/calls/host.ts'
 import { mediaFault } from '#core/calls/media.ts'
+import { refusalTexts } from '#core/calls/refusals.ts'
 import type { Callee } from '#core/globals/web-calls.ts'
 import type { CallRejectReason, CallType } from '#core/records/calls.ts'
 import { type ToastType, useToast } from '#ui/useToast.ts'
@@ -9,18 +10,10 @@ import { callManager } from './start.ts'
 /** Milliseconds. */
 const READ = 5000
 
-const notAccepting = 'This user is not accepting calls right now.'
-const matchesOnly = 'This user only takes calls from matches. Match with them first.'
 const refusals: Partial<Record<CallRejectReason, string>> = {
-  privacy_matches_only: matchesOnly,
-  not_matched: matchesOnly,
-  privacy_nobody: notAccepting,
-  call_blocked: notAccepting,
-  unavailable: notAccepting,
-  not_friends: "Calls unlock when you match — like each other's profiles first.",
+  ...refusalTexts,
   busy: 'User is busy in another call.',
   offline: 'User is offline.',
-  timeout: 'No answer.',
 }
 
 export function failureText(error: unknown, type: CallType): string {

@@ -1,0 +1,42 @@
+// Two people live through a bad day: answers get lost, come late or are refusals, the network goes, the app is killed.
+// They go on as people do, and in the evening nothing was sent or paid twice, nothing is lost, and nobody sees what
+// belongs to somebody else.
+//
+// Chance decides who does what when, and what goes wrong with it. The title of a run names its seed; the same day again:
+//   SEED=123 npx playwright test e2e/bad-day.e2e.ts
+//
+// A feature joins with a file in `bad-day/` that exports one `NewStep`, and a place in the list below. Its step says
+// which request the faults befall, lets somebody do the thing, and tells in the evening what must hold.
+import { chat } from './bad-day/chat.ts'
+import { dates } from './bad-day/dates.ts'
+import { type Day, faults, Phone, Random } from './bad-day/day.ts'
+import { gifts } from './bad-day/gifts.ts'
+import { likes } from './bad-day/likes.ts'
+import { settings } from './bad-day/settings.ts'
+import { test } from './kit/fixtures.ts'
+
+const steps = [likes, chat, gifts, dates, settings]
+
+// Set for the workers, too: a second try lives through the same day.
+process.env.SEED ??= String(Math.floor(Math.random() * 1e6))
+const { SEED } = process.env
+
+test(`two people live through a bad day (SEED=${SEED})`, async ({ browser, local }) => {
+  test.setTimeout(300_000)
+  await local.patch('/local/messages', { answers: false })
+  const random = new Random(Number(SEED))
+  const [ana, ben] = [await Phone.of('ana', browser, local), await Phone.of('ben', browser, local)]
+  const day: Day = { local, ana, ben, random }
+  const today = steps.map(step => ({ name: step.name, ...step(day) }))
+
+  for (const _ of ['morning', 'afternoon'])
+    for (const step of random.shuffled(today)) {
+      const who = random.oneOf([ana, ben])
+      const fault = random.oneOf(Object.keys(faults) as (keyof typeof faults)[])
+      await test.step(`${who.owner}: ${step.name}, ${fault}`, () =>
+        step.live(who, deed => faults[fault](local, who, step.asks, deed)))
+    }
+
+  for (const phone of [ana, ben]) await phone.startAnew()
+  for (const step of today) await test.step(`in the evening: ${step.name}`, step.holds)
+})

@@ -1,0 +1,36 @@
+import { expect } from '../kit/fixtures.ts'
+import type { NewStep } from './day.ts'
+
+/** What two people write to each other arrives once and in order. */
+export const chat: NewStep = ({ local, ana, ben }) => {
+  const written: Record<string, string[]> = { ana: [], ben: [] }
+  const addressOf = async (other: string) => {
+    const { user_id, profile_secure_id } = await local.person(other)
+    return `/#/chat/${user_id}/${profile_secure_id}?existing=1`
+  }
+  return {
+    asks: ['POST', '/api/messages/send'],
+    async live(who, befall) {
+      await who.open(await addressOf(who === ana ? 'ben' : 'ana'))
+      const mine = written[who.owner]!
+      const text = `${who.owner} thinks of thing ${mine.length + 1}`
+      mine.push(text)
+      const field = who.page.getByRole('textbox', { name: 'Message' })
+      await field.fill(text)
+      await befall(() => field.press('Enter'))
+    },
+    async holds() {
+      for (const who of [ana, ben]) {
+        await who.open(await addressOf(who === ana ? 'ben' : 'ana'))
+        const mine = written[who.owner]!
+        const arrived = async () =>
+          (await local.get<string[]>('/local/messages?of=ana&with=ben')).filter(text =>
+            text?.startsWith(`${who.owner} thinks`),
+          )
+        await expect.poll(arrived, `what ${who.owner} wrote`).toEqual(mine)
+        for (const text of mine)
+          await expect(who.page.locator('[data-row]', { hasText: text })).toHaveCount(1)
+      }
+    },
+  }
+}

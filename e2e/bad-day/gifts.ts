@@ -1,0 +1,54 @@
+import { expect } from '../kit/fixtures.ts'
+import type { NewStep } from './day.ts'
+
+const PRICE = 100
+
+/** A gift arrives and is paid once, however often somebody has to press for it. */
+export const gifts: NewStep = ({ local, ana, ben }) => {
+  const given = { ana: 0, ben: 0 }
+  const wallets = Promise.all([ana, ben].map(({ owner }) => walletOf(owner)))
+  async function walletOf(owner: string) {
+    const { wallet } = await local.patch<{ wallet: { balance_cents: number } }>(`/local/people/${owner}`, {})
+    return wallet.balance_cents
+  }
+  const flowers = async () =>
+    (await local.get<string[]>('/local/messages?of=ana&with=ben')).filter(text => text === '🌸 Flower').length
+  const before = flowers()
+  const all = async () => (await before) + given.ana + given.ben
+
+  return {
+    asks: ['POST', '/api/gifts/send'],
+    async live(who, befall) {
+      const other = await local.person(who === ana ? 'ben' : 'ana')
+      const choose = async () => {
+        await who.open(`/#/gifts?to=${other.profile_secure_id}`)
+        await who.button('Send Flower now').click()
+        await expect(who.page.getByText(/^Sending to/)).toBeVisible()
+      }
+      await before
+      await wallets
+      await choose()
+      given[who.owner as keyof typeof given]++
+      const { page } = who
+      await befall(() => who.button('Send 🌸').click())
+      if (who.page !== page) {
+        // Whoever had to start the app anew looks whether it has arrived.
+        if ((await flowers()) === (await all())) return
+        await choose()
+      }
+      const sheet = who.page.getByRole('dialog', { name: 'Send Flower' })
+      await who.insist(
+        () => who.button('Send 🌸').click(),
+        async () => (await sheet.count()) === 0,
+      )
+    },
+    async holds() {
+      expect(await flowers(), 'flowers that arrived').toBe(await all())
+      const [anas, bens] = await wallets
+      expect([await walletOf('ana'), await walletOf('ben')], 'what is left in the wallets').toEqual([
+        anas! - PRICE * given.ana,
+        bens! - PRICE * given.ben,
+      ])
+    },
+  }
+}

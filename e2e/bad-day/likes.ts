@@ -1,0 +1,38 @@
+import { expect } from '../kit/fixtures.ts'
+import type { NewStep } from './day.ts'
+
+const PATH = '/api/search/interaction'
+
+/** Whoever decides about somebody does so once: nothing of it gets lost, and nobody comes back into the deck. */
+export const likes: NewStep = ({ local, random }) => {
+  const decided: Record<string, Record<string, string>> = { ana: {}, ben: {} }
+  return {
+    asks: ['POST', PATH],
+    async live(who, befall) {
+      await who.open('/#/explorer')
+      const card = who.page.getByRole('article')
+      await expect(card).toBeVisible()
+      const id = await who.page.locator('[data-key]:not([inert])').getAttribute('data-key')
+      const mine = decided[who.owner]!
+      expect(mine, 'nobody comes twice').not.toHaveProperty(id!)
+      const isLike = random.below(2) > 0
+      mine[id!] = isLike ? 'like' : 'dislike'
+      await befall(() => card.press(isLike ? 'ArrowRight' : 'ArrowLeft'))
+    },
+    async holds() {
+      for (const [owner, mine] of Object.entries(decided)) {
+        const { user_id } = await local.person(owner)
+        await expect
+          .poll(async () => {
+            const taken = (await local.asked<Record<string, string>>(PATH)).filter(
+              ({ status, ...asked }) => status === 200 && asked.user_id === user_id,
+            )
+            return Object.fromEntries(
+              taken.map(({ body }) => [body.target_profile_secure_id, body.interaction_type]),
+            )
+          }, `what ${owner} decided`)
+          .toEqual(mine)
+      }
+    },
+  }
+}
