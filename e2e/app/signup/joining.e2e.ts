@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, type Local, test, troubles } from '../../kit/fixtures.ts'
+import { photo } from '../../kit/photo.ts'
 import { place } from '../../kit/page-state.ts'
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
@@ -21,16 +22,6 @@ async function fillRegistration(page: Page, name: string) {
   await page.getByLabel('Password', { exact: true }).fill('Str0ng-one')
   await page.getByLabel('Confirm Password', { exact: true }).fill('Str0ng-one')
   await page.getByRole('checkbox').check()
-}
-
-/** A picture of that width, as a file. */
-async function photo(page: Page, width = 900) {
-  const picture = await page.evaluate(size => {
-    const canvas = Object.assign(document.createElement('canvas'), { width: size, height: size / 2 })
-    canvas.getContext('2d')!.fillRect(0, 0, size, size)
-    return canvas.toDataURL('image/png').split(',')[1]!
-  }, width)
-  return { name: 'photo.png', mimeType: 'image/png', buffer: Buffer.from(picture, 'base64') }
 }
 
 const profileOf = async (local: Local, nickname: string) =>

@@ -1,6 +1,7 @@
 import type { BrowserContext, Page } from '@playwright/test'
 import { barriers } from '../../kit/barriers.ts'
 import { expect, type Local, test, troubles } from '../../kit/fixtures.ts'
+import { photo } from '../../kit/photo.ts'
 import { place } from '../../kit/page-state.ts'
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
@@ -51,16 +52,6 @@ const open = (page: Page, to: string) =>
   page.evaluate(path => {
     location.hash = path
   }, to)
-
-/** A picture of that width, as a file. */
-async function photo(page: Page, width: number) {
-  const picture = await page.evaluate(size => {
-    const canvas = Object.assign(document.createElement('canvas'), { width: size, height: size / 2 })
-    canvas.getContext('2d')!.fillRect(0, 0, size, size)
-    return canvas.toDataURL('image/png').split(',')[1]!
-  }, width)
-  return { name: 'passport.png', mimeType: 'image/png', buffer: Buffer.from(picture, 'base64') }
-}
 
 test('a newcomer shows their face and a passport, and hears of the review', async ({
   page,

@@ -1,5 +1,6 @@
 import type { BrowserContext, Page } from '@playwright/test'
 import { expect, test, troubles } from '../../kit/fixtures.ts'
+import { photo } from '../../kit/photo.ts'
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 
@@ -20,16 +21,6 @@ const watchCamera = (context: BrowserContext) =>
       return stream
     }
   })
-
-/** A picture of that width, as a file. */
-async function photo(page: Page, width: number) {
-  const picture = await page.evaluate(size => {
-    const canvas = Object.assign(document.createElement('canvas'), { width: size, height: size / 2 })
-    canvas.getContext('2d')!.fillRect(0, 0, size, size)
-    return canvas.toDataURL('image/png').split(',')[1]!
-  }, width)
-  return { name: 'mine.png', mimeType: 'image/png', buffer: Buffer.from(picture, 'base64') }
-}
 
 test('a newcomer shows face and ID at a desk, and completes the profile', async ({
   page,

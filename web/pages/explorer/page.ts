@@ -2,6 +2,8 @@ import { definePage } from '#web/page.ts'
 
 export default definePage({
   address: '/explorer/',
+  // The way to the map from the games.
+  aliases: ['/discovery/'],
   title: 'Explore',
   modules: 'member',
   moreModules: [
