@@ -1,4 +1,4 @@
-/** Modules that the sets name already. Whoever builds one takes it off this list. */
+/** Modules that the sets name and that aren't here: the operator console's. */
 export const unbuilt = ['shared/utils/admin']
 
 /** Shared modules by set, in loading order. Paths below `/js/`, without the ending. */

@@ -2,6 +2,7 @@ import { previewTextForMessage } from '#core/chat/preview.ts'
 import type { ChatMessageType } from '#core/records/chat.ts'
 import { refuse, routes } from '../kit.ts'
 import { longTalk } from '../people/long-talk.ts'
+import { sentFile } from '../sent-file.ts'
 import { presenceOf } from '../service/activity.ts'
 import { isBlocked } from '../service/blocks.ts'
 import { needGate } from '../service/gates.ts'
@@ -116,7 +117,7 @@ export default routes(on => {
     const { file } = findOwn(world, me, params.id)
     if (!file) throw refuse(404, 'This file is no longer here')
     const bytes = typeof file.bytes === 'function' ? file.bytes() : file.bytes
-    return new Response(bytes, { headers: { 'content-type': file.type || 'application/octet-stream' } })
+    return sentFile(bytes, file.type)
   })
 
   on.post('/api/messages/mark-read', { message_ids: 'list' }, ({ world, me, body }) => {

@@ -1,6 +1,7 @@
 import type { OwnProfile, ProfilePhoto } from '#core/records/profile.ts'
 import { refuse, routes, slot } from '../kit.ts'
 import { portrait } from '../portraits/index.ts'
+import { sentFile } from '../sent-file.ts'
 
 const MOST = 6
 
@@ -78,7 +79,7 @@ export default routes(on => {
       }
       const file = filesOf(world).get(Number(params.file))
       if (!file) throw refuse(404, 'No such photo')
-      return new Response(file, { headers: { 'content-type': file.type } })
+      return sentFile(file, file.type)
     },
     { open: true },
   )

@@ -4,6 +4,7 @@ import { refuse, routes, slot } from '../kit.ts'
 import { picker } from '../portraits/looks.ts'
 import { type SettingName, settings } from '../portraits/settings.ts'
 import { Backdrop } from '../portraits/soft.ts'
+import { sentFile } from '../sent-file.ts'
 import { samples } from '../service/visuals.ts'
 import type { Person } from '../world.ts'
 
@@ -78,7 +79,7 @@ export default routes(on => {
       }
       const sent = [...coversOf(world).values()].find(({ name }) => name === params.name)
       if (!sent) throw refuse(404, 'No such cover')
-      return new Response(sent.file, { headers: { 'content-type': sent.file.type } })
+      return sentFile(sent.file, sent.file.type)
     },
     { open: true },
   )

@@ -1,5 +1,5 @@
 import { expect } from '../kit/fixtures.ts'
-import type { NewStep } from './day.ts'
+import type { NewStep } from './kit/step.ts'
 
 /** What two people write to each other arrives once and in order. */
 export const chat: NewStep = ({ local, ana, ben }) => {
@@ -17,7 +17,15 @@ export const chat: NewStep = ({ local, ana, ben }) => {
       mine.push(text)
       const field = who.page.getByRole('textbox', { name: 'Message' })
       await field.fill(text)
+      const { page } = who
       await befall(() => field.press('Enter'))
+      // It waits on the phone until its writer comes back to the chat.
+      if (who.page !== page) return
+      const message = page.locator('[data-row]', { hasText: text })
+      await who.insist(
+        () => message.getByText('Tap to retry').click(),
+        async () => (await message.getByRole('img', { name: /^(Sent|Delivered|Read)$/ }).count()) > 0,
+      )
     },
     async holds() {
       for (const who of [ana, ben]) {

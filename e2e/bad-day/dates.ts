@@ -1,6 +1,7 @@
 import type { DateInvitation } from '#core/records/dates.ts'
 import { expect } from '../kit/fixtures.ts'
-import type { NewStep, Phone } from './day.ts'
+import type { Phone } from './kit/phone.ts'
+import type { NewStep } from './kit/step.ts'
 
 /** Whom nobody has asked yet. */
 const OTHERS = ['otto', 'mia', 'theo']

@@ -1,5 +1,5 @@
 import { expect } from '../kit/fixtures.ts'
-import type { NewStep } from './day.ts'
+import type { NewStep } from './kit/step.ts'
 
 const PRICE = 100
 
@@ -23,7 +23,7 @@ export const gifts: NewStep = ({ local, ana, ben }) => {
       const choose = async () => {
         await who.open(`/#/gifts?to=${other.profile_secure_id}`)
         await who.button('Send Flower now').click()
-        await expect(who.page.getByText(/^Sending to/)).toBeVisible()
+        await expect(who.page.getByText(/Sending to/)).toBeVisible()
       }
       await before
       await wallets

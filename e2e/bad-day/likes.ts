@@ -1,5 +1,5 @@
 import { expect } from '../kit/fixtures.ts'
-import type { NewStep } from './day.ts'
+import type { NewStep } from './kit/step.ts'
 
 const PATH = '/api/search/interaction'
 
@@ -12,11 +12,13 @@ export const likes: NewStep = ({ local, random }) => {
       await who.open('/#/explorer')
       const card = who.page.getByRole('article')
       await expect(card).toBeVisible()
-      const id = await who.page.locator('[data-key]:not([inert])').getAttribute('data-key')
+      // The card's key ends with the person's id.
+      const key = await who.page.locator('[data-key]:not([inert])').getAttribute('data-key')
+      const id = key!.split(',').at(-1)!
       const mine = decided[who.owner]!
-      expect(mine, 'nobody comes twice').not.toHaveProperty(id!)
+      expect(mine, 'nobody comes twice').not.toHaveProperty(id)
       const isLike = random.below(2) > 0
-      mine[id!] = isLike ? 'like' : 'dislike'
+      mine[id] = isLike ? 'like' : 'dislike'
       await befall(() => card.press(isLike ? 'ArrowRight' : 'ArrowLeft'))
     },
     async holds() {

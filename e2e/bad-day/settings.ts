@@ -1,6 +1,7 @@
 import type { UserSettings } from '#core/records/settings.ts'
 import { expect } from '../kit/fixtures.ts'
-import type { NewStep, Phone } from './day.ts'
+import type { Phone } from './kit/phone.ts'
+import type { NewStep } from './kit/step.ts'
 
 const SWITCHES = { Likes: 'notify_likes', Gifts: 'notify_gifts', Messages: 'message_notifications' } as const
 type Name = keyof typeof SWITCHES

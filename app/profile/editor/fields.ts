@@ -1,19 +1,9 @@
-import { type Choice, choicesOf, profileChoices, wantKidsChoices } from '#core/profile/choices.ts'
+import { choicesOf, profileChoices, wantKidsChoices } from '#core/profile/choices.ts'
+import type { ProfileField } from '#core/profile/field.ts'
 import type { OwnProfile } from '#core/records/profile.ts'
 
-interface Field {
+interface Field extends ProfileField {
   name: keyof OwnProfile
-  label: string
-  placeholder?: string
-  /** Characters. */
-  most?: number
-  /** Makes it a number. What lies outside is the service's to refuse. */
-  range?: [min: number, max: number]
-  choices?: Choice[]
-  /** Has a row of its own. */
-  wide?: boolean
-  /** Lines: makes it a text of several. */
-  rows?: number
 }
 
 const choice = (name: keyof typeof profileChoices, label: string): Field => ({

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expect, type Local, test, troubles } from '../../kit/fixtures.ts'
-import { photo } from '../../kit/photo.ts'
 import { place } from '../../kit/page-state.ts'
+import { photo } from '../../kit/photo.ts'
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 const open = (page: Page, to: string) =>

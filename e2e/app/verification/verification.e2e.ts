@@ -1,8 +1,8 @@
 import type { BrowserContext, Page } from '@playwright/test'
 import { barriers } from '../../kit/barriers.ts'
 import { expect, type Local, test, troubles } from '../../kit/fixtures.ts'
-import { photo } from '../../kit/photo.ts'
 import { place } from '../../kit/page-state.ts'
+import { photo } from '../../kit/photo.ts'
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 

@@ -52,8 +52,8 @@ test('a new password, another Google account, a copy of one’s data; then the a
   await rest.getByRole('button', { name: 'Deactivate Account' }).click()
   await expect(page.getByText('Account deactivated. You will be logged out.')).toBeVisible()
   await page.waitForURL(url => url.pathname === '/')
-  // The cookie is no way back in.
-  await expect.poll(() => local.asked('/api/auth/logout')).toMatchObject([{ status: 200 }])
+  // The cookie is no way back in. Where the page had gone before the answer came, the next one tells it again.
+  await expect.poll(async () => (await local.asked('/api/auth/logout')).at(-1)).toMatchObject({ status: 200 })
   await page.goto(`${local.site}/account/`)
   await page.waitForURL(/\/auth\/login/)
 })

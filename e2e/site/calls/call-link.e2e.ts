@@ -1,7 +1,10 @@
 import { live, openCallWindow } from '../../kit/call-window.ts'
 import { expect, test } from '../../kit/fixtures.ts'
 
-test('a link that somebody has prepared calls nobody before its reader says so', async ({ browser, local }) => {
+test('a link that somebody has prepared calls nobody before its reader says so', async ({
+  browser,
+  local,
+}) => {
   const ben = await openCallWindow(browser, local, 'ben')
   const { profile_secure_id } = await local.person('ben')
   const prepared = `${local.site}/messages/?with=${profile_secure_id}&call=video`

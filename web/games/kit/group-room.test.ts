@@ -124,6 +124,9 @@ test('the host starts with two; the word is repeated, also when only the reply g
   await vi.advanceTimersByTimeAsync(10_000)
   expect(begin.mock.calls).toEqual([['same', { seed: 'same' }]])
   expect(sent.mock.calls).toEqual(Array(4).fill(['room_start', { seed: 'same' }]))
+  // Somebody comes back later.
+  tell('joined', {})
+  expect(sent).toHaveBeenCalledTimes(5)
 })
 
 test('who missed the start follows; who waits in a room that closed is told', async () => {

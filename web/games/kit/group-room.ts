@@ -54,6 +54,8 @@ export function groupRoom(options: GroupRoomOptions): GroupRoom {
   let link: MatchLink | null = null
   let me = 0
   let busy = false
+  /** Says again that the match has begun; only the host who started it can. */
+  let sayStart: (() => void) | undefined
   let timers: ReturnType<typeof setTimeout>[] = []
   const later = (ms: number, run: () => void) => timers.push(setTimeout(run, ms))
 
@@ -84,6 +86,7 @@ export function groupRoom(options: GroupRoomOptions): GroupRoom {
     const left = state && rooms().leave(state.room_id)
     link?.leave()
     state = link = null
+    sayStart = undefined
     me = 0
     return Promise.resolve(left).catch(() => {})
   }
@@ -94,7 +97,11 @@ export function groupRoom(options: GroupRoomOptions): GroupRoom {
     link = newLink
     me = id
     options.wired(newLink)
-    newLink.onPeerJoined(refresh)
+    newLink.onPeerJoined(() => {
+      void refresh()
+      // Who was away longer than the host's word went out would not know what is played.
+      sayStart?.()
+    })
     newLink.onPeerLeft(() => {
       refresh()
       later(LEFT_AGAIN_MS, refresh)
@@ -157,8 +164,9 @@ export function groupRoom(options: GroupRoomOptions): GroupRoom {
         if (state?.room_id !== room.room_id) return
         state = started
         const payload = { ...options.startWith?.(), seed: started.seed }
-        for (let n = 0; n < START_WORDS; n++)
-          later(n * START_AGAIN_MS, () => link?.sendInput('room_start', payload))
+        const say = () => link?.sendInput('room_start', payload)
+        sayStart = say
+        for (let n = 0; n < START_WORDS; n++) later(n * START_AGAIN_MS, say)
         begin(payload)
       },
     )

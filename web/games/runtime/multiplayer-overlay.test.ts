@@ -94,6 +94,9 @@ test('an opponent who stays away loses their place after 25 s, one who shows a s
   vi.advanceTimersByTime(25_000)
   expect(shown()).toContain('YOU WIN!')
   expect(shown()).toContain('Opponent disconnected')
+  // The game ends its run at the same moment.
+  overlay.finish(3)
+  expect(shown()).not.toContain('Waiting for')
 })
 
 test('a final score stands, and the higher one wins', () => {

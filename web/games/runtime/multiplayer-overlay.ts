@@ -170,9 +170,9 @@ function hearPeer(link: MatchLink) {
 // The end
 
 function announce(reason: string) {
+  clearInterval(finishResend)
   if (finalAnnounced) return
   finalAnnounced = true
-  clearInterval(finishResend)
   const outcome = { own: myScore, theirs: peerScore, peer, draw: dress.drawScores }
   if (end) end.showResult(outcome)
   else resultCard(outcome, reason).lay(root)
@@ -191,9 +191,9 @@ function finish(final?: number | null, meta?: MatchScoreMeta | null) {
   if (peerFinished) return announce('Match complete')
   // The link drops what it can't send; the other side would wait for it for ever.
   finishResend = setInterval(tell, FINISH_RESEND_MS)
+  // After a walkover the result stands already.
+  if (finalAnnounced) return
   end = endScreen(myScore, peer.name)
-  // After a walkover the result stays on top and keeps the keys.
-  end.root.inert = finalAnnounced
   end.lay(root)
 }
 

@@ -96,8 +96,8 @@ export const inMatch = (arena: Arena) => arena.snakes.filter(snake => isIn(arena
 export function isDecided(arena: Arena, members = 1): boolean {
   if (timeLeft(arena) === 0) return true
   if (arena.mode !== 'survival' || elapsed(arena) <= LEAST_SEC) return false
-  const awaited = elapsed(arena) * 1000 < AWAY_MS ? Math.max(0, members - arena.snakes.length) : 0
-  return inMatch(arena).length + awaited <= 1
+  const isAwaiting = elapsed(arena) * 1000 < AWAY_MS && arena.snakes.length < members
+  return !isAwaiting && inMatch(arena).length <= 1
 }
 
 /** Above every place among those who are out. */

@@ -134,6 +134,18 @@ test('a hole in the network hides a snake but decides nothing; a death, a farewe
 test('members of a room who load slowly are waited for', () => {
   start('survival')
   expect([isDecided(arena, 1), isDecided(arena, 3)]).toEqual([true, false])
+  // Who is out already has not won against somebody who is still to come.
+  arena.host!.alive = false
+  expect(isDecided(arena, 2)).toBe(false)
   clock += 20_000
   expect(isDecided(arena, 3)).toBe(true)
+})
+
+test('who is out before a late one has started stays out', () => {
+  start('survival')
+  arena.phase = 'countdown'
+  say(state({ alive: false }))
+  beginPlay(arena)
+  clock += 6000
+  expect([isDecided(arena, 2), ranked(arena)[0]]).toEqual([true, arena.host])
 })

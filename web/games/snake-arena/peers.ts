@@ -53,7 +53,8 @@ export function handleSnakeState(
   snake.maxLength = Math.max(snake.maxLength, snake.length)
   if (score !== undefined) snake.score = wholeNum(score, 0, 999_999)
   if (snake.alive && !alive) burst(arena, snake.head, snake.colorA, { count: 26, speed: 140, life: 0.8 })
-  if (!alive && !snake.deathRank && arena.mode === 'survival' && arena.phase === 'playing')
+  // Also before the own start: who begins late hears it only once.
+  if (!alive && !snake.deathRank && arena.mode === 'survival' && arena.phase !== 'over')
     eliminate(arena, snake)
   snake.alive = !!alive
   snake.hasLeft = false

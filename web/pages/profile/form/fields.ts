@@ -1,5 +1,6 @@
 import { filterChoices } from '#core/discovery/filters.ts'
-import { type Choice, choicesOf, profileChoices, wantKidsChoices } from '#core/profile/choices.ts'
+import { choicesOf, profileChoices, wantKidsChoices } from '#core/profile/choices.ts'
+import type { ProfileField } from '#core/profile/field.ts'
 import type { OwnProfile } from '#core/records/profile.ts'
 import { heightOptions } from './height.ts'
 
@@ -36,19 +37,9 @@ export const emptyForm = () =>
     fieldNames.map(field => [field, WITHOUT_TEXT.includes(field) ? null : '']),
   ) as ProfileForm
 
-interface ShownField {
+interface ShownField extends ProfileField {
   field: FormField
-  label: string
   icon: string
-  placeholder?: string
-  /** Characters. */
-  most?: number
-  /** Makes it a number. What lies outside is the service's to refuse. */
-  range?: [min: number, max: number]
-  choices?: Choice[]
-  /** Has a row of its own; lines make it a text of several. */
-  wide?: boolean
-  rows?: number
 }
 
 const choice = (field: FormField, label: string, icon: string, values: readonly string[]): ShownField => ({
