@@ -49,10 +49,7 @@ it('sends the gift to whoever was called, and then tells so', async () => {
   answer = () => Response.json({ detail: 'Too poor' }, { status: 402 })
   byId('cgm-ct')!.click()
   await settle()
-  answer = () => Promise.reject(new TypeError('No network'))
-  byId('cgm-ct')!.click()
-  await settle()
-  expect(toasts.slice(1)).toEqual(['Too poor', 'Network error. Please try again.'])
+  expect(toasts.slice(1)).toEqual(['Too poor'])
 
   answer = () => Response.json({})
   byId('cgm-ct')!.click()
@@ -60,11 +57,28 @@ it('sends the gift to whoever was called, and then tells so', async () => {
   open(5000, { ...ben, profileSecureId: 'cleo' })
   await settle()
   const [, request] = vi.mocked(fetch).mock.calls.findLast(([address]) => String(address).endsWith('send'))!
-  expect(JSON.parse(String(request!.body))).toEqual({
+  expect(JSON.parse(String(request!.body))).toMatchObject({
     receiver_profile_secure_id: 'ben',
     item_id: 7,
     message: '',
   })
   expect(sent.mock.calls).toEqual([[{ callType: 'audio', profileSecureId: 'ben' }]])
   expect(byId('call-gift-unlock-modal')).not.toBeNull()
+})
+
+it('a gift whose answer got lost is found in the wallet, not paid again', async () => {
+  const sent = vi.fn()
+  addEventListener('call-gift-sent', sent, { once: true })
+  let cents = 3000
+  answer = path => {
+    if (path.endsWith('catalog')) return Response.json([{ id: 7, price_cents: 1000 }])
+    if (path.endsWith('wallet')) return Response.json({ balance_cents: cents, points_balance: 0 })
+    cents -= 1000
+    return Promise.reject(new TypeError('Failed to fetch'))
+  }
+  open()
+  await settle()
+  byId('cgm-ct')!.click()
+  await vi.waitFor(() => expect(sent).toHaveBeenCalledOnce())
+  expect([cents, toasts, byId('call-gift-unlock-modal')]).toEqual([2000, [], null])
 })

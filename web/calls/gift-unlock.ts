@@ -1,14 +1,15 @@
 import { callGiftTiers } from '#core/calls/gift-tiers.ts'
-import { shortText } from '#core/errors/short-text.ts'
+import { failureText } from '#core/errors/unclear.ts'
 import type { Callee } from '#core/globals/web-calls.ts'
 import { stacking } from '#core/look/stacking.ts'
 import type { CallRejection, CallType } from '#core/records/calls.ts'
-import type { GiftCatalogItem, GiftWallet } from '#core/records/gifts.ts'
+import type { GiftCatalogItem } from '#core/records/gifts.ts'
 import { useToast } from '#ui/useToast.ts'
 import { element } from '#web/frame/dom.ts'
+import { payGift } from '#web/gifts/pay.ts'
+import { purse } from '#web/gifts/purse.ts'
 import { avatarAddress } from '#web/person/avatar-address.ts'
-import { detailOf } from '#web/session/after-refusal.ts'
-import { fetchCatalog, fetchWallet, sendGift } from './api.ts'
+import { fetchCatalog } from './api.ts'
 import { addSheet, cover } from './cover.ts'
 
 const SEND = 'Send Gift & Call'
@@ -103,39 +104,33 @@ export function showGiftUnlockModal(rejection: CallRejection, callee: Callee, ca
     if (!gift) return toast('Gift item unavailable. Please try again.')
     send.disabled = true
     send.textContent = 'Sending…'
-    try {
-      const reply = await sendGift({ receiver_profile_secure_id: receiver, item_id: gift.id, message: '' })
-      if (reply.ok) {
-        close()
-        const detail = { callType, profileSecureId: receiver }
-        window.dispatchEvent(new CustomEvent('call-gift-sent', { detail }))
-        return
-      }
-      toast(shortText(await detailOf(reply), 'Gift send failed. Please try again.'))
-    } catch {
-      toast('Network error. Please try again.')
+    const payment = await payGift(
+      { receiver_profile_secure_id: receiver, item_id: gift.id, message: '' },
+      gift.price_cents,
+    )
+    if (payment.outcome === 'paid') {
+      // Only the wallet told, and that can take a while: nobody is called who was given up meanwhile.
+      const isWanted = payment.reply || modal.isConnected
+      close()
+      const detail = { callType, profileSecureId: receiver }
+      if (isWanted) window.dispatchEvent(new CustomEvent('call-gift-sent', { detail }))
+      return
     }
+    const failure = navigator.onLine
+      ? 'Gift send failed. Please try again.'
+      : 'Network error. Please try again.'
+    toast(failureText(payment.error, failure))
     send.disabled = false
     send.textContent = SEND
   }
   send.onclick = () => void pay()
 
-  void readBalance().then(text => {
-    balance.textContent = `Balance: ${text}`
+  void purse.read().then(wallet => {
+    balance.textContent = `Balance: ${wallet?.balance_formatted || '—'}`
   })
   void readCatalog().then(found => {
     catalog = found
   })
-}
-
-async function readBalance(): Promise<string> {
-  try {
-    const reply = await fetchWallet()
-    const wallet: Partial<GiftWallet> | null = reply.ok ? await reply.json().catch(() => null) : null
-    return wallet?.balance_formatted || '$0.00'
-  } catch {
-    return '—'
-  }
 }
 
 async function readCatalog(): Promise<GiftCatalogItem[]> {

@@ -32,7 +32,7 @@ function answers(...given: (number | Reply | undefined)[]) {
 
 let scope: ReturnType<typeof effectScope>
 /** Ana's chat with Ben, until the next one is opened. */
-function open() {
+function open(profileSecureId = 'b') {
   scope?.stop()
   scope = effectScope()
   return scope.run(() => {
@@ -44,7 +44,7 @@ function open() {
     }
     const sending = useSending({
       otherUserId: '2',
-      profileSecureId: 'b',
+      profileSecureId,
       thread,
       onGate,
       onWrite: () => {},
@@ -109,6 +109,17 @@ it('sends what was written without a connection later, once and in order, and fo
   await again.sending.retry(two as never)
   expect(post.mock.lastCall![1]).toMatchObject({ content: 'Two', client_id: ids[1] })
   expect(Object.keys(localStorage)).toEqual(['jwt'])
+})
+
+it('sends what was written at an address without the secure id from the one with it', async () => {
+  isConnected.value = false
+  void open('').sending.sendText('Hello')
+  const full = open()
+  expect(full.shown()).toEqual(['Hello: queued'])
+  answers({})
+  isConnected.value = true
+  await soon()
+  expect([full.shown(), Object.keys(localStorage)]).toEqual([['Hello: sent'], ['jwt']])
 })
 
 it('takes a text whose answer got lost for one that may have arrived', async () => {

@@ -40,13 +40,19 @@ export function unsentMessages(writer: number, otherUserId: string, profileSecur
   const other = `${otherUserId}:${profileSecureId || 'unknown'}`
   const queued = chatKeys.queued + other
   const begun = chatKeys.unsent + other
+  // The chat may have been open at an address without the secure id. What is kept here counts more.
+  const unnamed = `${otherUserId}:unknown`
+  const places = new Set([chatKeys.unsent + unnamed, chatKeys.queued + unnamed, begun, queued])
   const isOwn = ({ user_id }: Entry) => (user_id ?? writer) === writer
 
   return {
     /** Oldest first. Those of which nobody knows how far they came wait to be sent again. */
     list(): UnsentMessage[] {
       const entries = new Map(
-        [...read(begun), ...read(queued)].filter(isOwn).map(entry => [entry.client_id, entry]),
+        [...places]
+          .flatMap(read)
+          .filter(isOwn)
+          .map(entry => [entry.client_id, entry]),
       )
       return [...entries.values()]
         .sort((a, b) => (a.created_at ?? '').localeCompare(b.created_at ?? ''))
@@ -73,7 +79,7 @@ export function unsentMessages(writer: number, otherUserId: string, profileSecur
       if (read(other).length) write(other, without(other))
     },
     drop(clientId: string) {
-      for (const key of [queued, begun]) {
+      for (const key of places) {
         const entries = read(key)
         const left = entries.filter(entry => entry.client_id !== clientId)
         if (left.length < entries.length) write(key, left)

@@ -7,6 +7,7 @@ import { newClientId } from '#core/text/client-id.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useConnectionState } from '../../realtime/useConnectionState.ts'
+import { useSocket } from '../../realtime/useSocket.ts'
 import { whoIsHere } from '../../session/who-is-here.ts'
 import { deleteMessage, type SentMessage } from '../api.ts'
 import type { Thread } from '../thread/useThread.ts'
@@ -37,6 +38,7 @@ export function useSending({ otherUserId, profileSecureId, thread, onGate, onWri
   const { isConnected } = useConnectionState()
   const toast = useToast()
   const isLeft = useIsLeft()
+  const socket = useSocket()
   const writer = Number(whoIsHere())
   const recipient_id = Number(otherUserId)
   const kept = unsentMessages(writer, otherUserId, profileSecureId)
@@ -110,6 +112,7 @@ export function useSending({ otherUserId, profileSecureId, thread, onGate, onWri
     takenBack.set(clientId, true)
     try {
       await deleteMessage(message.id)
+      socket.emit('delete_message', { message_id: Number(message.id) })
     } catch {
       takenBack.delete(clientId)
       thread.put(message)

@@ -1,6 +1,7 @@
-import type { GiftSendRequest } from '#core/records/gifts.ts'
-import { directPost, directRequest } from '#web/http/direct.ts'
+import { segment } from '#core/text/segment.ts'
+import { directRequest } from '#web/http/direct.ts'
 
 export const fetchCatalog = () => directRequest('/api/gifts/catalog')
-export const fetchWallet = () => directRequest('/api/gifts/wallet')
-export const sendGift = (gift: GiftSendRequest) => directPost('/api/gifts/send', gift)
+/** Whether somebody may be called now. */
+export const fetchPreflight = (profileSecureId: string) =>
+  directRequest(`/api/calls/preflight/${segment(profileSecureId)}`)

@@ -14,10 +14,12 @@ const catalog = [
 const navigateTo = vi.fn()
 const openGate = vi.fn()
 let mayWrite: boolean
+let reason: string | null
 let gift: (asked: Asked) => unknown
 
 function begin() {
   mayWrite = true
+  reason = 'gift_required'
   gift = () => ({ sender_balance_cents: 40 })
   resetPurse()
   resetGiftCall()
@@ -30,7 +32,9 @@ function begin() {
       ? catalog
       : asked.path.endsWith('wallet')
         ? { balance_cents: 300 }
-        : gift(asked),
+        : asked.path.includes('preflight')
+          ? { can_call: !reason, reason }
+          : gift(asked),
   )
 }
 let its: ReturnType<typeof begin>
@@ -71,7 +75,7 @@ it('pays for a call to whoever it was meant for, though their profile closes mea
   closeProfileModal()
   openCall('video')
   await sending
-  expect(its.to('/api/gifts/send').map(({ body }) => body)).toEqual([
+  expect(its.to('/api/gifts/send').map(({ body }) => body)).toMatchObject([
     { receiver_profile_secure_id: 'ben', item_id: 9 },
   ])
   expect([giftCall.showGiftCallModal, purse.walletBalanceCents, navigateTo.mock.calls]).toEqual([
@@ -85,7 +89,6 @@ it('pays for a call to whoever it was meant for, though their profile closes mea
 
 it.each([
   [() => 400, 'Failed to send gift', true, 300],
-  [() => new Error('offline'), 'Network error. Please try again.', true, 300],
   // Without a balance in the answer, the price goes off the last one.
   [() => ({}), 'Gift sent! Connecting call...', false, 0],
 ])('says what became of the gift: %#', async (answer, text, isOpen, balance) => {
@@ -99,6 +102,23 @@ it.each([
     isOpen,
     balance,
   ])
+})
+
+it('whoever has paid for a call that never came about pays no second time', async () => {
+  reason = null
+  openProfileModal(person({ call_gift_min_cents: 500 }))
+  await openCall('audio')
+  expect([giftCall.showGiftCallModal, went()]).toEqual([false, ['messages', { with: 'ben', call: 'audio' }]])
+})
+
+it('without a network, no gift is sent', async () => {
+  openProfileModal(person({ call_gift_min_cents: 500 }))
+  openCall()
+  await vi.advanceTimersByTimeAsync(0)
+  const network = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
+  await sendGiftAndCall()
+  network.mockRestore()
+  expect([its.toasts, its.to('/api/gifts/send')]).toEqual([['Network error. Please try again.'], []])
 })
 
 it('names gifts by what they cost', () =>

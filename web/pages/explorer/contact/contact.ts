@@ -1,7 +1,9 @@
+import type { CallPreflight } from '#core/records/calls.ts'
 import { useToast } from '#ui/useToast.ts'
 import { openProfileModal } from '../person/profile.ts'
 import type { DiscoveryCardProfile } from '../search/card.ts'
 import { state } from '../state.ts'
+import { fetchPreflight } from './api.ts'
 import { passGate } from './gate.ts'
 import { openGiftCall } from './gift-call.ts'
 import { type CallType, toMessages } from './hand-over.ts'
@@ -30,9 +32,26 @@ export function goToCall(profile: DiscoveryCardProfile, type: CallType = 'video'
 }
 
 /** The call buttons of the profile modal. */
-export function openCall(type: CallType = 'video') {
+export async function openCall(type: CallType = 'video') {
   const profile = state.selectedProfile
   if (!profile || !mayContact()) return
-  if (profile.call_gift_min_cents > 0) openGiftCall(profile.call_gift_min_cents, type)
-  else goToCall(profile, type)
+  const { call_gift_min_cents: minimum, profile_secure_id: id } = profile
+  if (!(minimum > 0)) return goToCall(profile, type)
+  // A gift that was paid for a call that never came about still counts.
+  const reason = await readReason(id)
+  if (state.selectedProfile !== profile) return
+  if (reason === 'gift_required') openGiftCall(minimum, type)
+  else if (reason === 'match_required') sayMatchFirst()
+  else if (reason === 'unknown') useToast().show('Could not start the call. Please try again.', 'error')
+  else toMessages(id, type)
+}
+
+/** Why somebody can't be called now, if so. */
+async function readReason(profileSecureId: string) {
+  try {
+    const reply = await fetchPreflight(profileSecureId)
+    return reply.ok ? ((await reply.json()) as CallPreflight).reason : 'unknown'
+  } catch {
+    return 'unknown'
+  }
 }

@@ -1,11 +1,9 @@
 import { computed, shallowReactive } from 'vue'
 import { callGiftTier, callGiftTiers } from '#core/calls/gift-tiers.ts'
-import { shortText } from '#core/errors/short-text.ts'
-import type { GiftSendResult } from '#core/records/gifts.ts'
+import { failureText } from '#core/errors/unclear.ts'
 import { useToast } from '#ui/useToast.ts'
-import { detailOf } from '#web/session/after-refusal.ts'
+import { payGift } from '#web/gifts/pay.ts'
 import { state } from '../state.ts'
-import { sendGift } from './api.ts'
 import { type CallType, toMessages } from './hand-over.ts'
 import { loadGiftCatalogAndWallet, purse, takePayment } from './purse.ts'
 
@@ -61,16 +59,18 @@ export async function sendGiftAndCall() {
     if (!giftOf(cents)) await loadGiftCatalogAndWallet()
     const gift = giftOf(cents)
     if (!gift) return show('Gift item not found. Please try again.', 'error')
-    const reply = await sendGift({ receiver_profile_secure_id: person, item_id: gift.id })
-    if (!reply.ok) return show(shortText(await detailOf(reply), 'Failed to send gift'), 'error')
-    takePayment(cents, (await reply.json()) as GiftSendResult | null)
+    const payment = await payGift({ receiver_profile_secure_id: person, item_id: gift.id }, cents)
+    if (payment.outcome !== 'paid') {
+      const failure = navigator.onLine ? 'Failed to send gift' : 'Network error. Please try again.'
+      return show(failureText(payment.error, failure), 'error')
+    }
+    takePayment(cents, payment.reply)
+    // Only the wallet told, and that can take a while: nobody is called who was given up meanwhile.
+    if (!payment.reply && !giftCall.showGiftCallModal) return
     closeGiftCall()
     show('Gift sent! Connecting call...', 'success')
     // The gift itself is the permission to call.
     handOver = setTimeout(() => toMessages(person, type), NEWS)
-  } catch (error) {
-    console.error('sendGiftAndCall error:', error)
-    show('Network error. Please try again.', 'error')
   } finally {
     giftCall.giftCallSending = false
   }

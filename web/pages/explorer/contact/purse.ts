@@ -1,7 +1,8 @@
 import { shallowReactive } from 'vue'
 import { dollars } from '#core/gifts/money.ts'
-import type { GiftCatalogItem, GiftSendResult, GiftWallet } from '#core/records/gifts.ts'
-import { fetchCatalog, fetchWallet } from './api.ts'
+import type { GiftCatalogItem, GiftSendResult } from '#core/records/gifts.ts'
+import { purse as wallet } from '#web/gifts/purse.ts'
+import { fetchCatalog } from './api.ts'
 
 export interface OfferedGift extends Pick<GiftCatalogItem, 'id' | 'name' | 'emoji' | 'price_cents'> {
   price_formatted: string
@@ -25,17 +26,13 @@ export const purse = shallowReactive(initial())
 /** For tests. */
 export const resetPurse = () => void Object.assign(purse, initial())
 
-const balanceIn = async (reply: Response) =>
-  ((await reply.json()) as Partial<GiftWallet> | null)?.balance_cents ?? 0
-
 /** Once a page: whoever calls while it runs doesn't wait for it. */
 export async function loadGiftCatalogAndWallet() {
   if (purse.giftCatalogLoading || purse.giftCatalog.length) return
   purse.giftCatalogLoading = true
   try {
-    const [catalog, wallet] = await Promise.all([fetchCatalog(), fetchWallet()])
+    const [catalog] = await Promise.all([fetchCatalog(), refreshWalletBalance()])
     if (catalog.ok) purse.giftCatalog = ((await catalog.json()) as GiftCatalogItem[]).map(offered)
-    if (wallet.ok) purse.walletBalanceCents = await balanceIn(wallet)
   } catch (error) {
     console.error('Failed to load gift catalog:', error)
   } finally {
@@ -43,12 +40,10 @@ export async function loadGiftCatalogAndWallet() {
   }
 }
 
-/** After gifts that the backend has charged by itself. */
+/** After gifts that the backend has charged by itself, too. */
 export async function refreshWalletBalance() {
-  try {
-    const reply = await fetchWallet()
-    if (reply.ok) purse.walletBalanceCents = await balanceIn(reply)
-  } catch {}
+  const found = await wallet.read()
+  if (found) purse.walletBalanceCents = found.balance_cents ?? 0
 }
 
 /** A gift of so many cents was paid; where the result tells the balance, that one holds. */
