@@ -139,11 +139,13 @@ export function useOpenChat(otherUserId: string, profileSecureId: string, { list
   /** Nobody reads a page that can't be seen. Coming back reads the thread anew, and tells then. */
   const tellRead = () => document.hidden || void markConversationRead(otherUserId).catch(() => {})
 
+  let isRead = false
   const theirLast = () => thread.messages.value.findLast(({ is_mine }) => !is_mine)
   async function reload() {
     const isFirst = !thread.messages.value.length
     const before = theirLast()?.id
     if (!(await thread.reload())) return
+    isRead = true
     if (isFirst || isNearBottom(300)) void list.value?.scrollToBottom(false)
     else if (Number(theirLast()?.id) > Number(before)) hasNews.value = true
     void sending.flush()
@@ -152,6 +154,10 @@ export function useOpenChat(otherUserId: string, profileSecureId: string, { list
     void fillIn(theirLast()?.sender_profile_secure_id)
     void askPresence(true)
     tellRead()
+  }
+  /** After a first reading that failed the newest come this way, too, and what goes with them is still to be asked. */
+  async function loadOlder() {
+    if ((await thread.loadOlder()) && !isRead) void reload()
   }
   const challenge = useChallenge(profileSecureId, thread, reload)
 
@@ -198,6 +204,7 @@ export function useOpenChat(otherUserId: string, profileSecureId: string, { list
     partner,
     thread,
     reload,
+    loadOlder,
     draft,
     send,
     sending,

@@ -126,7 +126,7 @@ export function showGiftUnlockModal(rejection: CallRejection, callee: Callee, ca
   send.onclick = () => void pay()
 
   void purse.read().then(wallet => {
-    balance.textContent = `Balance: ${wallet?.balance_formatted || '—'}`
+    balance.textContent = `Balance: ${wallet?.balance_formatted || (navigator.onLine ? '$0.00' : '—')}`
   })
   void readCatalog().then(found => {
     catalog = found

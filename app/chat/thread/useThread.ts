@@ -124,18 +124,22 @@ export function useThread({ otherUserId, profileSecureId, isAtEnd }: Options) {
     return isWanted && !isLeft() && isSame() && reload()
   }
 
-  async function loadOlder() {
-    if (isLoadingOlder.value || !hasMore.value) return
+  /** Tells whether it could. */
+  async function loadOlder(): Promise<boolean> {
+    if (isLoadingOlder.value || !hasMore.value) return false
     isLoadingOlder.value = true
+    let isRead = false
     try {
       const page = await fetchMessages(otherUserId, profileSecureId, { limit: PAGE, offset: stored().length })
       messages.value = withOlder(toRaw(messages.value), page.map(owned))
       hasMore.value = page.length >= PAGE
+      isRead = true
     } catch {
       // Whoever still looks at the beginning would ask again at once.
       await new Promise(resolve => setTimeout(resolve, AGAIN))
     }
     isLoadingOlder.value = false
+    return isRead
   }
 
   /** For the next opening. */
