@@ -13,7 +13,9 @@ const jobs: [name: string, ...command: string[]][] = [
 const run = ([name, command, ...args]: (typeof jobs)[number]) =>
   new Promise<boolean>(resolve => {
     const started = Date.now()
-    const child = spawn(`node_modules/.bin/${command}`, args, { env: { ...process.env, NODE_ENV: 'test', NO_COLOR: '1' } })
+    const child = spawn(`node_modules/.bin/${command}`, args, {
+      env: { ...process.env, NODE_ENV: 'test', NO_COLOR: '1' },
+    })
     let told = ''
     for (const stream of [child.stdout, child.stderr]) stream.on('data', data => (told += data))
     child.on('exit', code => {

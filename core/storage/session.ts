@@ -38,8 +38,6 @@ export const tabKeys = {
   resetResent: 'password_reset_last_resend_time',
   /** What tells this device from others, for a sign-in with a provider. */
   fingerprint: 'deviceFingerprint',
-  /** Whom the messages page is to call, by profile, from the press on a page before it. */
-  askedCall: 'lu_asked_call',
   /** Why the session in this tab ended, until the sign-in page has said it. */
   endNotice: 'lu_session_end',
   /** The links that the phone has opened here, a line each. */

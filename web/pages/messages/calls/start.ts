@@ -1,11 +1,9 @@
 import type { CallPlacer } from '#core/globals/web-calls.ts'
 import type { CallType } from '#core/records/calls.ts'
-import type { ConversationSummary } from '#core/records/chat.ts'
 import { useToast } from '#ui/useToast.ts'
-import { takeCallMark } from '#web/calls/asked-call.ts'
 import { photoAddress } from '#web/person/avatar-address.ts'
 import { socket } from '../connection/connection.ts'
-import { isOpen, state } from '../state.ts'
+import { state } from '../state.ts'
 import { guardCallGate } from './gate.ts'
 
 /** Milliseconds after a call was placed in which another press changes nothing. */
@@ -52,28 +50,12 @@ export async function startCall(type: CallType) {
   if (isCallInitiating) rest = setTimeout(endRest, REST)
 }
 
-/** Whoever wrote the address would see and hear its reader: only a press on a page of ours calls without a question. */
-async function isMeant(type: CallType, person: Readonly<ConversationSummary>): Promise<boolean> {
-  if (takeCallMark(person.other_profile_secure_id)) return true
-  const name = person.other_user_name
-  const [kind, senses] = type === 'video' ? ['video', 'see and hear'] : ['voice', 'hear']
-  const question = `A link asks for this ${kind} call. ${name} will ${senses} you.`
-  const answer = window.DialogUtils?.confirm(question, `Call ${name}?`, { confirmText: 'Call' })
-  return (await answer?.catch(() => false)) ?? false
-}
-
 /** Does what the page's address asked for; returns what takes that back. */
 export function answerAddress(wanted: string): () => void {
-  const person = state.selectedConversation
-  let isTakenBack = false
-  async function call(type: CallType) {
-    const isSure = await isMeant(type, person!)
-    if (isSure && !isTakenBack && isOpen(person!.other_user_id)) await startCall(type)
-  }
   if (wanted === 'restore') callManager()?.showActiveCallOverlay()
-  else if (wanted && person)
-    setTimeout(() => isTakenBack || call(wanted === 'audio' ? 'audio' : 'video'), PAUSE)
-  return () => {
-    isTakenBack = true
+  else if (wanted && state.selectedConversation) {
+    const timer = setTimeout(() => void startCall(wanted === 'audio' ? 'audio' : 'video'), PAUSE)
+    return () => clearTimeout(timer)
   }
+  return () => {}
 }
