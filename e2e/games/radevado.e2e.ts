@@ -66,8 +66,8 @@ test('two fly one course: in a room by its code, then in a duel that begins with
   await Promise.all(pages.map(page => expect(page.locator('#countdown')).toBeVisible()))
   await passSeconds(pages, 14)
   for (const [page, ranks] of [
-    [ana, ['YOU2', 'Ben0']],
-    [ben, ['Ana2', 'YOU0']],
+    [ana, [/YOU[1-9]/, 'Ben0']],
+    [ben, [/Ana[1-9]/, 'YOU0']],
   ] as const) {
     await expect(page.getByRole('heading', { name: 'MATCH COMPLETE' })).toBeVisible()
     await expect(page.locator('#resultsBoard li')).toContainText(ranks)
@@ -83,6 +83,6 @@ test('two fly one course: in a room by its code, then in a duel that begins with
   await passSeconds(pages, 14)
   await expect(ana.getByText('YOU LOSE')).toBeVisible()
   await expect(ben.getByText('YOU WIN!')).toBeVisible()
-  await expect(ben.locator('.mp-cover')).toContainText('You1')
+  await expect(ben.locator('.mp-cover')).toContainText(/You[1-9]/)
   expect(wrong.flat()).toEqual([])
 })

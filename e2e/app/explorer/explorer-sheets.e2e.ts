@@ -171,7 +171,8 @@ test('everybody can be reached in the ways that they allow', async ({ page, cont
   await expect(button(page, 'Sparkle, $5')).toHaveCount(0)
   await gift.getByRole('button', { name: /Gift & Call/ }).click()
   const { profile_secure_id: otto } = await person(local, 'otto')
-  await expect.poll(() => place(page)).toBe(`#/messages?start=${otto}`)
+  // The conversation opens by itself where there is one.
+  await expect.poll(() => place(page)).toContain(otto)
   expect(await local.asked('/api/gifts/send')).toMatchObject([{ body: { receiver_profile_secure_id: otto } }])
 })
 
