@@ -92,22 +92,34 @@ export function callSound(tone: CallTone): Float64Array {
   return render(notes, end / 1000, CALL_RATE)
 }
 
-/** One channel of 16 bits. */
+/** A sample in 8 bits, finer where it is quiet (µ-law): half the size, and every browser and phone reads it. */
+function packed(sample: number): number {
+  const BIAS = 132
+  const loudness = Math.min(32_635, Math.round(Math.abs(sample) * 32_767)) + BIAS
+  const step = 24 - Math.clz32(loudness)
+  return ~((sample < 0 ? 0x80 : 0) | (step << 4) | ((loudness >> (step + 3)) & 15)) & 0xff
+}
+
+/** One channel of 8 packed bits. */
 function wave(samples: Float64Array, rate: number): Buffer {
-  const file = Buffer.alloc(44 + samples.length * 2)
+  const HEAD = 58
+  const file = Buffer.alloc(HEAD + samples.length)
   file.write('RIFF')
   file.writeUInt32LE(file.length - 8, 4)
   file.write('WAVEfmt ', 8)
-  file.writeUInt32LE(16, 16)
-  file.writeUInt16LE(1, 20)
+  file.writeUInt32LE(18, 16)
+  file.writeUInt16LE(7, 20)
   file.writeUInt16LE(1, 22)
   file.writeUInt32LE(rate, 24)
-  file.writeUInt32LE(rate * 2, 28)
-  file.writeUInt16LE(2, 32)
-  file.writeUInt16LE(16, 34)
-  file.write('data', 36)
-  file.writeUInt32LE(samples.length * 2, 40)
-  for (const [i, sample] of samples.entries()) file.writeInt16LE(Math.round(sample * 32767), 44 + i * 2)
+  file.writeUInt32LE(rate, 28)
+  file.writeUInt16LE(1, 32)
+  file.writeUInt16LE(8, 34)
+  file.write('fact', 38)
+  file.writeUInt32LE(4, 42)
+  file.writeUInt32LE(samples.length, 46)
+  file.write('data', 50)
+  file.writeUInt32LE(samples.length, 54)
+  for (const [i, sample] of samples.entries()) file[HEAD + i] = packed(sample)
   return file
 }
 
