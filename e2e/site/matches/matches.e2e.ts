@@ -31,3 +31,21 @@ test('somebody answers a like, and writes to the match', async ({ page, context,
   await expect(page).toHaveURL(/\/messages\/.*with=/)
   expect(wrong).toEqual([])
 })
+
+test('faces that were lost with the network come back with it', async ({ page, context, local }) => {
+  await local.signIn(context, 'ana')
+  for (const [address, faces] of [
+    ['/matches/', page.locator('article img')],
+    ['/explorer/', page.locator('img[src*="/photos/"]')],
+  ] as const) {
+    await context.route('**/photos/**', route => route.abort())
+    await page.goto(local.site + address)
+    await expect(page.getByRole('article').first()).toBeVisible()
+    await expect(faces).toHaveCount(0)
+    await context.unroute('**/photos/**')
+    await page.evaluate(() => window.dispatchEvent(new CustomEvent('lu:network-online')))
+    await expect
+      .poll(() => faces.first().evaluate((face: HTMLImageElement) => face.naturalWidth))
+      .toBeGreaterThan(0)
+  }
+})

@@ -14,10 +14,16 @@ export function getCurrentPhoto(card: DiscoveryCardProfile, index: number): stri
   return avatarAddress(still || card.photo_urls[index]) ?? getProfileImage(card)
 }
 
-/** For a picture that can't be loaded. Once: the silhouette is the last resort. */
+/** For a picture that can't be loaded. Once: the silhouette is the last resort, until the network is back. */
 export function onImageError({ target }: Event) {
   const image = target as HTMLImageElement
   if (image.dataset.replaced) return
-  image.dataset.replaced = 'true'
+  image.dataset.replaced = image.src
   image.src = PLACEHOLDER_AVATAR
 }
+window.addEventListener('lu:network-online', () => {
+  for (const image of document.querySelectorAll<HTMLImageElement>('img[data-replaced]')) {
+    if (image.getAttribute('src') === PLACEHOLDER_AVATAR) image.src = image.dataset.replaced!
+    delete image.dataset.replaced
+  }
+})
