@@ -1,83 +1,465 @@
-import type { SettingName } from '../portraits/settings.ts'
-import type { World } from '../world.ts'
+import type { PartyType } from '#core/parties/types.ts'
+import type { PartyCreateRequest, PartyRequestStatus } from '#core/records/parties.ts'
+import type { GroupSetting } from '../portraits/group.ts'
 
-interface SampleParty {
+/** When something begins: by the clock of a day from today, or as seen from now. */
+type Time = { days: number; hour: number; minute?: number } | 'tonight' | 'on now'
+type Details = Omit<
+  PartyCreateRequest,
+  'party_date' | 'party_end_date' | 'timezone' | 'required_gift_item_id'
+>
+
+export interface SampleParty extends Partial<Details> {
   party_id: number
+  /** By nickname, like everybody here. */
+  host: string
   party_title: string
-  /** Milliseconds since the epoch. */
-  at: number
+  description: string
+  party_type: PartyType
+  begins: Time
+  hours: number
   address: string
   latitude: number
   longitude: number
-  attendee_count: number
-  is_exclusive?: boolean
-  /** By nickname: who knows where it is, and who is in the picture. */
-  guests: string[]
-  setting: SettingName
+  max_guests: number
+  ages: [youngest: number, oldest: number]
+  /** In the shop. */
+  gift?: string
+  /** Known people first, then so many others. */
+  guests: [known: string[], others: number]
+  requests?: [who: string, status: PartyRequestStatus, message?: string][]
+  /** How many others wait for a place. */
+  waiting?: number
+  saved?: string[]
+  /** Places of the drawn pictures, the main one first. */
+  pictures: GroupSetting[]
+  broadcasts?: string[]
+  /** Guests who have not checked in at a party that has begun. */
+  absent?: string[]
+  ratedBy?: string[]
+  /** Who tells what, so many minutes after the start. */
+  stories?: [who: string, minutes: number, where: GroupSetting][]
+  gallery?: [who: string, caption: string | null, where: GroupSetting][]
 }
 
-/** Parties of the coming days, and one that is over. */
-export function sampleParties(world: World): SampleParty[] {
-  const on = (days: number, hour: number, minute = 0) => {
-    const day = new Date(world.now())
-    return new Date(day.getFullYear(), day.getMonth(), day.getDate() + days, hour, minute).getTime()
-  }
-  return [
-    {
-      party_id: 1,
-      party_title: 'Lights in the Yard',
-      at: on(0, 23, 30),
-      address: 'Old Foundry Yard',
-      latitude: 40.7151,
-      longitude: -74.0012,
-      attendee_count: 52,
-      guests: ['ana', 'cleo', 'otto'],
-      setting: 'lights',
-    },
-    {
-      party_id: 2,
-      party_title: 'Read Me a Page',
-      at: on(1, 18, 30),
-      address: 'Harbour Library',
-      latitude: 40.7065,
-      longitude: -74.0091,
-      attendee_count: 18,
-      guests: ['mia', 'ana'],
-      setting: 'books',
-    },
-    {
-      party_id: 3,
-      party_title: 'Rooftop Potluck',
-      at: on(3, 19),
-      address: '40 Quay Street',
-      latitude: 40.7244,
-      longitude: -73.9968,
-      attendee_count: 24,
-      is_exclusive: true,
-      guests: ['ben', 'ana', 'cleo'],
-      setting: 'dusk',
-    },
-    {
-      party_id: 4,
-      party_title: 'Salsa on Pier Four',
-      at: on(5, 20),
-      address: 'Pier Four',
-      latitude: 40.7301,
-      longitude: -74.0142,
-      attendee_count: 64,
-      guests: ['cleo', 'otto'],
-      setting: 'sea',
-    },
-    {
-      party_id: 5,
-      party_title: 'Soup for Everybody',
-      at: on(-2, 18),
-      address: '9 Cherry Street',
-      latitude: 40.7114,
-      longitude: -74.0023,
-      attendee_count: 31,
-      guests: ['ana', 'mia'],
-      setting: 'kitchen',
-    },
-  ]
-}
+/** Parties of the coming two weeks around Ana, one that is on, and some that are over. */
+export const sampleParties: SampleParty[] = [
+  {
+    party_id: 1,
+    host: 'cleo',
+    party_title: 'Lights in the Yard',
+    description:
+      'Forty strings of lights, one brass band, and a yard that is usually full of bicycles. Come as you are. If it rains we all go under the big roof and pretend that was the plan.',
+    party_type: 'outdoor_meetup',
+    begins: 'tonight',
+    hours: 5,
+    address: 'Old Foundry Yard, 18 Rutgers Street',
+    latitude: 40.7134,
+    longitude: -73.9903,
+    max_guests: 60,
+    ages: [21, 50],
+    vibe_tags: ['Dance', 'Live Music'],
+    music_genres: ['Live Band', 'Indie'],
+    bring_items: ['A warm jumper', 'Cash for the band'],
+    contact_phone: '+1-5550100103',
+    guests: [['otto', 'ben'], 41],
+    saved: ['ana'],
+    pictures: ['lights', 'dusk', 'street'],
+  },
+  {
+    party_id: 2,
+    host: 'mia',
+    party_title: 'Read Me a Page',
+    description:
+      'Bring the one page that you would save from a fire. We read it aloud, nobody explains anything, and there is soup.',
+    party_type: 'workshop',
+    begins: { days: 1, hour: 18, minute: 30 },
+    hours: 3,
+    address: 'Harbour Library, 12 Front Street',
+    latitude: 40.7042,
+    longitude: -74.0079,
+    max_guests: 24,
+    ages: [18, 99],
+    vibe_tags: ['Chill'],
+    bring_items: ['One page', 'A cup'],
+    contact_email: 'mia@lumora.example',
+    guests: [['ana', 'otto'], 15],
+    pictures: ['books', 'cafe'],
+  },
+  {
+    party_id: 3,
+    host: 'ben',
+    party_title: 'Rooftop Potluck',
+    description:
+      'Everybody cooks the dish they are a little too proud of. I make bread. The neighbours know, and two of them are coming.',
+    party_type: 'dinner_party',
+    begins: { days: 3, hour: 19 },
+    hours: 4,
+    address: '40 Stanton Street, sixth floor',
+    latitude: 40.7222,
+    longitude: -73.9911,
+    max_guests: 20,
+    ages: [23, 45],
+    vibe_tags: ['Rooftop', 'BBQ'],
+    music_genres: ['Jazz'],
+    bring_items: ['A dish to share', 'A chair, if you own a light one'],
+    is_invite_only: true,
+    contact_phone: '+1-5550100102',
+    guests: [['cleo'], 11],
+    requests: [['ana', 'invited']],
+    pictures: ['dusk', 'kitchen', 'lights'],
+  },
+  {
+    party_id: 4,
+    host: 'marcus',
+    party_title: 'Salsa on Pier Four',
+    description:
+      'An hour for beginners, then the floor is open. The sun goes down behind the dancers, which forgives a lot of footwork.',
+    party_type: 'club_event',
+    begins: { days: 5, hour: 20 },
+    hours: 5,
+    address: 'Pier Four, West Street',
+    latitude: 40.7301,
+    longitude: -74.0122,
+    max_guests: 64,
+    ages: [21, 60],
+    vibe_tags: ['Dance', 'Singles'],
+    music_genres: ['Live Band', 'Afrobeats'],
+    bring_items: ['Shoes that turn'],
+    guests: [['cleo', 'otto'], 62],
+    waiting: 5,
+    pictures: ['sea', 'lights'],
+  },
+  {
+    party_id: 5,
+    host: 'mia',
+    party_title: 'Soup for Everybody',
+    description: 'Three pots, thirty bowls, no seating plan. Whoever finishes first washes up with me.',
+    party_type: 'dinner_party',
+    begins: { days: -2, hour: 18 },
+    hours: 4,
+    address: '9 Cherry Street',
+    latitude: 40.7104,
+    longitude: -73.9993,
+    max_guests: 32,
+    ages: [18, 99],
+    vibe_tags: ['Chill'],
+    bring_items: ['A bowl', 'A spoon'],
+    guests: [['ana', 'cleo', 'ben'], 22],
+    pictures: ['kitchen', 'cafe'],
+    stories: [
+      ['cleo', 24, 'kitchen'],
+      ['ana', 55, 'cafe'],
+      ['ben', 130, 'wall'],
+      ['cleo', 171, 'lamps'],
+    ],
+    gallery: [
+      ['mia', 'The first pot, still full of hope', 'kitchen'],
+      ['ana', null, 'cafe'],
+      ['cleo', 'Thirty bowls, twenty-nine spoons', 'wall'],
+      ['mia', 'The washing-up committee', 'books'],
+      ['ben', null, 'lights'],
+    ],
+  },
+  {
+    party_id: 6,
+    host: 'ben',
+    party_title: 'Vinyl and Dumplings',
+    description:
+      'You choose a record, I choose the filling. We keep going until one of us runs out. Second floor, follow the hiss.',
+    party_type: 'house_party',
+    begins: 'on now',
+    hours: 5,
+    address: '22 Barclay Street, second floor',
+    latitude: 40.7126,
+    longitude: -74.0086,
+    max_guests: 25,
+    ages: [21, 45],
+    vibe_tags: ['Chill', 'Live Music'],
+    music_genres: ['Jazz', 'Indie'],
+    bring_items: ['One record'],
+    contact_phone: '+1-5550100102',
+    guests: [['ana', 'mia'], 16],
+    absent: ['ana'],
+    stories: [
+      ['mia', 12, 'wall'],
+      ['ben', 21, 'kitchen'],
+    ],
+    pictures: ['lamps', 'kitchen'],
+  },
+  {
+    party_id: 7,
+    host: 'ana',
+    party_title: 'Draw Your Street',
+    description:
+      'Twelve people, one very long roll of paper. Everybody draws the street they grew up in, from memory, and then we join them up into a town.',
+    party_type: 'workshop',
+    begins: { days: 6, hour: 17 },
+    hours: 3,
+    address: 'Studio 5, 61 Vesey Street',
+    latitude: 40.7121,
+    longitude: -74.0101,
+    max_guests: 14,
+    ages: [18, 99],
+    vibe_tags: ['Chill', 'Theme'],
+    bring_items: ['A pencil that you like'],
+    contact_email: 'ana@lumora.example',
+    guests: [['theo', 'nora'], 7],
+    requests: [
+      ['ben', 'pending', 'My street had one house and eleven dogs. I need a wide sheet.'],
+      ['mia', 'pending', 'I can bring real ink from my grandfather’s shop.'],
+      ['hugo', 'pending'],
+      ['finn', 'declined', 'Is there parking?'],
+    ],
+    pictures: ['greenhouse', 'wall', 'books'],
+    broadcasts: ['The paper has arrived. It is eleven metres long and I am a little afraid of it.'],
+  },
+  {
+    party_id: 8,
+    host: 'beatriz',
+    party_title: 'Karaoke for Shy People',
+    description:
+      'The lights are low, the applause is guaranteed, and nobody films. The entry gift pays for the machine and the throat tea.',
+    party_type: 'karaoke',
+    begins: { days: 2, hour: 21 },
+    hours: 4,
+    address: 'The Low Note, 77 Ludlow Street',
+    latitude: 40.7184,
+    longitude: -73.9893,
+    max_guests: 30,
+    ages: [21, 60],
+    gift: 'Coffee',
+    vibe_tags: ['Karaoke', 'Singles'],
+    music_genres: ['Pop', 'R&B'],
+    guests: [['otto'], 17],
+    pictures: ['curtain', 'wall'],
+  },
+  {
+    party_id: 9,
+    host: 'lukas',
+    party_title: 'The Slow Boat',
+    description:
+      'Once around the island at the speed of a good conversation. There are blankets, a cellist, and exactly one rule: no phones on the upper deck.',
+    party_type: 'other',
+    begins: { days: 8, hour: 18, minute: 30 },
+    hours: 4,
+    address: 'North Cove Marina, gate 2',
+    latitude: 40.7131,
+    longitude: -74.0169,
+    max_guests: 36,
+    ages: [25, 65],
+    gift: 'Champagne',
+    require_verified_guests: true,
+    vibe_tags: ['Yacht', 'Cocktail'],
+    music_genres: ['Classical', 'Jazz'],
+    bring_items: ['Soft shoes'],
+    guests: [['olga'], 21],
+    saved: ['ana'],
+    pictures: ['sea', 'dusk'],
+  },
+  {
+    party_id: 10,
+    host: 'otto',
+    party_title: 'Board Games, No Mercy',
+    description:
+      'Eight tables, forty games, and a cat who sits on whoever is winning. Friendships have survived it so far.',
+    party_type: 'game_night',
+    begins: { days: 4, hour: 19 },
+    hours: 5,
+    address: 'The Bindery, 210 Washington Street, Hoboken',
+    latitude: 40.7389,
+    longitude: -74.0302,
+    max_guests: 32,
+    ages: [18, 99],
+    vibe_tags: ['Game Night'],
+    bring_items: ['Your favourite game', 'Something with cheese'],
+    contact_phone: '+1-5550100106',
+    guests: [['olga'], 19],
+    pictures: ['lamps', 'cafe'],
+  },
+  {
+    party_id: 11,
+    host: 'rosa',
+    party_title: 'Paint What You Hear',
+    description:
+      'A pianist plays, you paint, nobody looks at your canvas until the last chord. The gallery keeps the three worst ones.',
+    party_type: 'workshop',
+    begins: { days: 9, hour: 16 },
+    hours: 3,
+    address: 'Little Lantern Art Gallery, 118 Orchard Street',
+    latitude: 40.7188,
+    longitude: -73.9901,
+    max_guests: 18,
+    ages: [18, 99],
+    vibe_tags: ['Art Show', 'Theme'],
+    music_genres: ['Classical'],
+    bring_items: ['A shirt that may suffer'],
+    guests: [[], 12],
+    pictures: ['wall', 'greenhouse'],
+  },
+  {
+    party_id: 12,
+    host: 'olga',
+    party_title: 'People Who Make Things',
+    description:
+      'Carpenters, coders, cake people. Say what you make and what you need, in one minute. The egg timer is strict.',
+    party_type: 'networking',
+    begins: { days: 7, hour: 18, minute: 30 },
+    hours: 3,
+    address: '5-25 46th Avenue, Long Island City',
+    latitude: 40.7467,
+    longitude: -73.9548,
+    max_guests: 80,
+    ages: [18, 99],
+    vibe_tags: ['Networking'],
+    bring_items: ['Something that you made'],
+    contact_email: 'olga@lumora.example',
+    guests: [['otto'], 38],
+    pictures: ['street', 'greenhouse'],
+  },
+  {
+    party_id: 13,
+    host: 'quinn',
+    party_title: 'The Ball of Odd Hats',
+    description:
+      'No hat, no entry. We have a box of emergency hats by the door, and you will wish that you had brought your own.',
+    party_type: 'costume_party',
+    begins: { days: 12, hour: 21 },
+    hours: 6,
+    address: 'Ballroom over the bakery, 400 7th Avenue',
+    latitude: 40.6671,
+    longitude: -73.9818,
+    max_guests: 90,
+    ages: [21, 99],
+    vibe_tags: ['Theme', 'Dance'],
+    music_genres: ['Pop', 'House'],
+    bring_items: ['A hat'],
+    guests: [['cleo'], 54],
+    pictures: ['balloons', 'curtain'],
+  },
+  {
+    party_id: 14,
+    host: 'imran',
+    party_title: 'Basement Frequencies',
+    description:
+      'One room, two speakers as tall as the door, and lights that only know red. Ear plugs at the bar, on the house.',
+    party_type: 'club_event',
+    begins: { days: 1, hour: 23 },
+    hours: 6,
+    address: 'Night Heron Club, 49 Bogart Street',
+    latitude: 40.7056,
+    longitude: -73.9332,
+    max_guests: 120,
+    ages: [21, 45],
+    vibe_tags: ['Underground', 'Dance'],
+    music_genres: ['Techno', 'House'],
+    guests: [[], 57],
+    pictures: ['club', 'street'],
+  },
+  {
+    party_id: 15,
+    host: 'kaori',
+    party_title: 'Cold Swim, Hot Pancakes',
+    description:
+      'In at nine, out at nine past nine, pancakes until noon. You may also just hold the towels and be everybody’s hero.',
+    party_type: 'outdoor_meetup',
+    begins: { days: 10, hour: 9 },
+    hours: 3,
+    address: 'Beach 97th Street, Rockaway Beach',
+    latitude: 40.5836,
+    longitude: -73.8169,
+    max_guests: 40,
+    ages: [18, 99],
+    vibe_tags: ['Beach', 'Brunch'],
+    bring_items: ['Two towels', 'Courage'],
+    guests: [['mia'], 17],
+    pictures: ['park', 'sea'],
+  },
+  {
+    party_id: 18,
+    host: 'rafael',
+    party_title: 'Long Table, Short Speeches',
+    description:
+      'One table for twenty-six, seven courses from seven grandmothers. Whoever gives a speech longer than a minute serves the next course.',
+    party_type: 'dinner_party',
+    begins: { days: 11, hour: 19 },
+    hours: 4,
+    address: 'The old sewing room, 31-12 Steinway Street, Astoria',
+    latitude: 40.7612,
+    longitude: -73.9172,
+    max_guests: 26,
+    ages: [25, 99],
+    gift: 'Chocolate',
+    vibe_tags: ['Brunch', 'Singles'],
+    music_genres: ['Jazz'],
+    bring_items: ['An appetite', 'One sentence about your grandmother'],
+    guests: [['mia'], 16],
+    pictures: ['kitchen', 'lights'],
+  },
+  {
+    party_id: 19,
+    host: 'indigo',
+    party_title: 'Bad Films, Good Sofa',
+    description:
+      'Three films that should not exist and a sofa for nine. You may shout at the screen; the director is not invited.',
+    party_type: 'house_party',
+    begins: { days: 2, hour: 19, minute: 30 },
+    hours: 5,
+    address: '88 Clinton Street, apartment 3',
+    latitude: 40.7192,
+    longitude: -73.985,
+    max_guests: 12,
+    ages: [21, 50],
+    vibe_tags: ['Chill', 'Theme'],
+    bring_items: ['Snacks that crunch quietly'],
+    guests: [['ben'], 6],
+    pictures: ['wall', 'cafe'],
+  },
+  {
+    party_id: 16,
+    host: 'ana',
+    party_title: 'Housewarming without Furniture',
+    description: 'The sofa comes on Monday. Until then there is a floor, a lamp and forty cushions.',
+    party_type: 'house_party',
+    begins: { days: -20, hour: 19, minute: 30 },
+    hours: 5,
+    address: '61 Vesey Street, apartment 9',
+    latitude: 40.7121,
+    longitude: -74.0101,
+    max_guests: 30,
+    ages: [18, 99],
+    vibe_tags: ['Chill'],
+    bring_items: ['A cushion'],
+    guests: [['cleo', 'ben', 'theo'], 20],
+    pictures: ['balloons', 'kitchen'],
+    ratedBy: ['cleo', 'theo'],
+    gallery: [
+      ['ana', 'Before the cushions', 'wall'],
+      ['ben', 'After the cushions', 'cafe'],
+      ['cleo', null, 'lights'],
+    ],
+  },
+  {
+    party_id: 17,
+    host: 'micah',
+    party_title: 'Kites on the Hill',
+    description: 'Wind permitting. We also have sandwiches, which need no wind.',
+    party_type: 'outdoor_meetup',
+    begins: { days: -9, hour: 14 },
+    hours: 3,
+    address: 'Hilltop, Prospect Park West',
+    latitude: 40.6602,
+    longitude: -73.969,
+    max_guests: 40,
+    ages: [18, 99],
+    vibe_tags: ['Chill'],
+    bring_items: ['A kite', 'String'],
+    guests: [['ana', 'otto', 'theo'], 13],
+    pictures: ['hills', 'park'],
+    ratedBy: ['ana'],
+    gallery: [
+      ['micah', 'It flew. Briefly.', 'hills'],
+      ['otto', null, 'park'],
+    ],
+  },
+]

@@ -1,18 +1,7 @@
 import type { DateFeedback } from '#core/records/feedback.ts'
-import { refuse, routes, slot } from '../kit.ts'
+import { routes } from '../kit.ts'
 import { complete, hasRated, rateDate, toRate } from '../service/dates.ts'
-import type { Person, World } from '../world.ts'
-
-/** Which parties were rated, as `101 7`. */
-const ratedOf = slot(() => new Set<string>())
-
-function rateParty(world: World, { user_id }: Person, id: string | undefined, stars: number) {
-  if (!Number.isInteger(stars) || stars < 1 || stars > 5) throw refuse(422, 'Choose one to five stars.')
-  const key = `${user_id} ${id}`
-  if (ratedOf(world).has(key)) throw refuse(409, 'You have rated this already.')
-  ratedOf(world).add(key)
-  return { submitted: true }
-}
+import { hasRatedParty, rateParty } from '../service/parties/feedback.ts'
 
 export default routes(on => {
   on.post(
@@ -46,6 +35,6 @@ export default routes(on => {
     ({ world, me, body, params }) => rateParty(world, me, params.id, body.rating),
   )
   on.get('/api/feedback/party/:id/status', ({ world, me, params }) => ({
-    submitted: ratedOf(world).has(`${me.user_id} ${params.id}`),
+    submitted: hasRatedParty(world, me, params.id),
   }))
 })

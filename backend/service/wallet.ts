@@ -16,6 +16,10 @@ const labels = {
   roses_sent: 'Roses sent',
   rose_tip: 'Points earned',
   top_up: 'Coins added',
+  entry_gift: 'Entry gift',
+  entry_gift_refund: 'Entry gift refunded',
+  vip_request: 'Spotlight request',
+  vip_refund: 'Spotlight request returned',
 }
 
 /** What changes somebody's wallet: below zero it takes away. */

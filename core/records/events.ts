@@ -108,7 +108,7 @@ export interface ServerEvents {
   schedule_invitation_cancelled: DateInvitationNotice
   scheduled_date_cancelled: Bare
 
-  // Parties
+  // Parties: a request goes to the host, its answer to both.
   party_join_request_received: Bare
   party_join_request_approved: Bare
   party_join_request_declined: Bare
@@ -170,7 +170,7 @@ export interface ServerEvents {
   'live:invite_expired': live.LivePersonNotice
   'live:request_added': live.LiveGuestNotice
   'live:request_removed': live.LivePersonNotice
-  'live:vip_request_accepted': { content: string }
+  'live:vip_request_accepted': { content: string; spotlight_request_id?: number }
   'live:vip_request_dismissed': { spotlight_request_id: number }
   'live:vip_chat_activated': live.LiveVipChat
   'live:reputation_bonus': { delta: number; new_score: number }

@@ -8,7 +8,10 @@ export interface GiftCatalogItem {
   description?: string | null
   glow_color?: string
   g2_color?: string
+  /** How large it shows in a live room. */
+  tier?: GiftTier
 }
+export type GiftTier = 'float' | 'banner' | 'takeover'
 
 export interface GiftWallet {
   balance_cents: number

@@ -1,3 +1,5 @@
+import type { GiftTier } from './gifts.ts'
+
 /** The backend sends numbers; a page may only know the text in its address. */
 export type LiveSessionId = number | string
 
@@ -13,9 +15,14 @@ export interface LiveGoal {
 export interface StageGuest {
   profile_secure_id: string
   name: string
+  /** The same as `name`, as the site reads it. */
+  nickname?: string
   expires_at?: string
   raised_at?: string
 }
+
+export type LiveFormat = 'solo' | 'multi' | 'audio' | 'date'
+export type LiveAudience = 'public' | 'verified' | 'matches' | 'friends' | 'private'
 
 export interface LiveSession extends Partial<LiveGoal> {
   live_session_id: number
@@ -26,9 +33,9 @@ export interface LiveSession extends Partial<LiveGoal> {
   host_trust_score: number | null
   title: string
   /** "solo" when absent. */
-  format?: 'solo' | 'multi' | 'audio' | 'date'
+  format?: LiveFormat
   max_guests?: number | null
-  audience_type: 'public' | 'verified' | 'matches' | 'friends' | 'private'
+  audience_type: LiveAudience
   video_enabled: boolean
   trailer_video_url?: string | null
   vibe_music_url?: string | null
@@ -42,9 +49,85 @@ export interface LiveSession extends Partial<LiveGoal> {
   pending_guests?: StageGuest[]
   requests?: StageGuest[]
   guest_nickname?: string | null
+  /** Of an audio room. */
+  mood?: string | null
+  /** Whoever is on the stage, the host first. */
+  participants?: { nickname: string; is_host: boolean }[]
+  goal_achieved_at?: string | null
+  /** What a request to the host's spotlight costs. */
+  vip_request_coins?: number
   is_party_host?: boolean
   host_party_id?: number | null
   party_media_preview?: { media_id: number; media_url: string }[]
+}
+
+export interface ActiveLiveSessions {
+  sessions: LiveSession[]
+  total_count: number
+}
+
+/** What a host chose before going live. */
+export interface LiveSessionCreateRequest {
+  title: string | null
+  video_enabled: boolean
+  format: LiveFormat
+  audience_type: LiveAudience
+  tags: string[]
+  gifts_enabled: boolean
+  mod_verified_only: boolean
+  mod_slow_mode: boolean
+  mod_filter_rude: boolean
+  mod_no_links: boolean
+  max_guests: number | null
+  mood: string | null
+  vibe_id: string | null
+  invited_guest_psid: string | null
+}
+
+/** Somebody who watches, as the host sees them. */
+export interface LiveViewer {
+  profile_secure_id: string
+  nickname: string
+  avatar_url: string | null
+  /** 0 to 100. */
+  trust_score: number | null
+  joined_at: string
+  is_match: boolean
+  is_following: boolean
+  verified?: boolean
+  note?: string
+  meta?: string
+}
+
+/** The numbers of a session, for its host. */
+export interface LiveSessionSummary {
+  /** The session itself is no longer told once it has ended. */
+  format?: LiveFormat
+  duration_seconds: number
+  peak_viewers: number
+  peak_listeners: number
+  hearts_count: number
+  gifts_total_coins: number
+  speakers_count: number
+  chemistry_score: number | null
+  messages_count: number
+  new_matches_count: number
+  top_fans: { nickname: string; profile_secure_id: string }[]
+}
+
+/** Where a session's sound and pictures meet, and the right to enter. */
+export interface MediaRoomToken {
+  url: string
+  token: string
+}
+
+/** A paid request that the host may put into the spotlight. */
+export interface VipRequest {
+  content: string
+  /** For the host's eyes only. */
+  secret_note?: string
+  /** Made for one request and kept until it is answered: sent again with the same one, nothing more is paid. */
+  client_id?: string
 }
 
 // What a window sends.
@@ -60,6 +143,8 @@ export interface LiveLine extends LiveRoom {
 export interface LiveGiftRequest extends LiveRoom {
   item_id: number
   tip_coins: number
+  /** Made for one gift and kept until it is answered: sent again with the same one, nothing more is paid. */
+  client_id?: string
   /** Somebody on the stage in place of the host. */
   target_profile_secure_id?: string
 }
@@ -103,7 +188,7 @@ export interface LiveSessionEnd extends LiveNotice {
   reason?: 'admin_action' | 'timeout' | 'host_ended'
 }
 
-export interface LiveChatMessage {
+export interface LiveChatMessage extends Partial<LiveNotice> {
   profile_secure_id: string
   nickname: string
   text: string
@@ -111,8 +196,8 @@ export interface LiveChatMessage {
   verified_guest?: boolean
   is_vip_gold?: boolean
 }
-/** To the sender of a line that was refused, or that nobody else sees. */
-export interface LiveChatAck {
+/** To the sender of a line that was refused, or that nobody else sees. Any other line comes back as a message. */
+export interface LiveChatAck extends Partial<LiveNotice> {
   msg_id: string
   status?: string
   reason?: string
@@ -129,7 +214,7 @@ export interface LiveGoalProgress extends LiveGoalChange {
 /** A gift as everybody in the room sees it. */
 export interface LiveGiftEvent extends LiveNotice {
   item_key: string
-  item_tier: 'float' | 'banner' | 'takeover'
+  item_tier: GiftTier
   item_emoji: string
   item_name: string
   item_cents: number
@@ -138,13 +223,15 @@ export interface LiveGiftEvent extends LiveNotice {
   sender_nickname: string
   sender_avatar_url?: string | null
 }
-export interface LiveGiftSent {
+export interface LiveGiftSent extends Partial<LiveNotice> {
+  client_id?: string
   new_balance_cents: number
   new_balance_formatted: string
   item_name: string
   item_emoji: string
 }
 export interface LiveGiftError extends Partial<LiveNotice> {
+  client_id?: string
   /** For example "insufficient_balance". */
   reason?: string
   message?: string

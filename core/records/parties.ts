@@ -104,7 +104,12 @@ export interface NearbyRequest {
   latitude?: number
   longitude?: number
   radius_miles: number
+  /** What to find in titles and the like. */
+  keyword?: string | null
   party_type?: string | null
+  /** First and last time by the clocks at the party, as `party_date` has it. */
+  date_from?: string | null
+  date_to?: string | null
   vibe_tags?: string[] | null
   music_genres?: string[] | null
   age_requirement_min?: number | null
@@ -122,7 +127,10 @@ export interface FavoritePartiesReply {
   parties?: Party[]
 }
 
-/** Body of POST `/api/party/create`, and with `party_id` of PUT `/api/party/update`. */
+/**
+ * Body of POST `/api/party/create`, and with `party_id` of PUT `/api/party/update`. A change replaces everything:
+ * what is left out is none from then on, but tags and genres, which the site's form doesn't know, stay.
+ */
 export interface PartyCreateRequest {
   party_title: string
   description?: string | null
@@ -137,8 +145,8 @@ export interface PartyCreateRequest {
   age_requirement_min?: number | null
   age_requirement_max?: number | null
   require_verified_guests: boolean
-  vibe_tags: string[]
-  music_genres: string[]
+  vibe_tags?: string[]
+  music_genres?: string[]
   bring_items: string[]
   required_gift_item_id?: number | null
   is_invite_only: boolean
@@ -164,9 +172,29 @@ export interface PartyJoinReply {
   }
 }
 
+/** Answer to accepting or declining an invitation. */
+export interface PartyInvitationReply {
+  success?: boolean
+  /** Why not. */
+  detail?: string
+}
+
+/** Answer to a check-in. */
+export interface PartyCheckinReply {
+  success?: boolean
+  /** Guests checked in, the caller included. */
+  checkin_count?: number
+  /** Why not. */
+  detail?: string
+}
+
+export interface PartyBroadcastReply {
+  broadcast?: { broadcasts_used?: number; recipient_count?: number }
+}
+
 export interface PartyStory {
   media_id: number
-  media_url: string
+  media_url?: string | null
   uploader_nickname: string
   created_at: string
 }
@@ -177,4 +205,5 @@ export interface PartyPhoto {
   caption?: string | null
   is_host_photo: boolean
   uploader_id: number
+  uploader_nickname?: string
 }

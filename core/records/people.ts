@@ -13,6 +13,9 @@ export interface PublicProfile {
   looking_for: string | null
   career: string | null
   interests: string[]
+  interest_names?: string[]
+  /** Kilometres from whoever asks. */
+  distance_km?: number | null
   /** Centimetres. */
   height: number | null
   body_type: string | null

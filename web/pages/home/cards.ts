@@ -76,7 +76,7 @@ export const partyCardsOf = (parties: Partial<Party>[], now?: Date) =>
     id: idOf(party),
     name: titleOf(party) || 'Party',
     dateTime: formatPartyDateTime(timeOf(party), now),
-    location: party.address || party.Address || 'Location TBD',
+    location: party.address || party.Address || party.neighborhood || 'Location TBD',
     image: photoAddress(party.media_url || party.MediaUrl),
     badge: badgeOf(party),
   }))

@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest'
+import type { Party } from '../records/parties.ts'
+import { relationTo } from './relation.ts'
+import { isCheckinOpen, isPast, timingLabel } from './timing.ts'
+
+const SECOND = 1000
+const MINUTE = 60 * SECOND
+const HOUR = 60 * MINUTE
+
+test('the timing of a party, seen from its start', () => {
+  const party_date = '2025-03-08T21:00:00'
+  const start = new Date(2025, 2, 8, 21).getTime()
+  const cases: [from: number, label: string, isOpen: boolean][] = [
+    [-48 * HOUR, 'Upcoming', false],
+    [-48 * HOUR + SECOND, 'Tomorrow', false],
+    [-24 * HOUR, 'Tomorrow', false],
+    [-24 * HOUR + SECOND, 'Today', false],
+    [-30 * MINUTE - SECOND, 'Today', false],
+    [-30 * MINUTE, 'Today', true],
+    [0, 'Today', true],
+    [SECOND, 'Past', true],
+    [2 * HOUR, 'Past', true],
+    [2 * HOUR + SECOND, 'Past', false],
+  ]
+  const seen = cases.map(([from]) => {
+    const now = start + from
+    const label = timingLabel({ party_date }, now)
+    expect(isPast({ party_date }, now)).toBe(label === 'Past')
+    return [from, label, isCheckinOpen({ party_date }, now)]
+  })
+  expect(seen).toEqual(cases)
+})
+
+test.each([null, undefined, '', 'soon'])('a party on %j is never past, and has no check-in', party_date => {
+  const party = { party_date }
+  expect([timingLabel(party), isPast(party), isCheckinOpen(party)]).toEqual(['Upcoming', false, false])
+})
+
+test('a time with a zone is that moment, and lists name the date otherwise', () => {
+  expect(isPast({ party_date: '2025-03-08T21:00:00Z' }, Date.UTC(2025, 2, 8, 21, 1))).toBe(true)
+  expect(isPast({ date: '2025-03-08T21:00:00+02:00' }, Date.UTC(2025, 2, 8, 18, 59))).toBe(false)
+})
+
+test('what somebody is to a party', () => {
+  const cases: [Partial<Party>, ReturnType<typeof relationTo>][] = [
+    [{ is_host: true, is_approved_guest: true, user_request_status: 'pending' }, 'host'],
+    [{ is_approved_guest: true, user_request_status: 'pending' }, 'approved'],
+    [{ user_request_status: 'waitlist', join_request_status: 'pending' }, 'waitlist'],
+    [{ join_request_status: 'invited' }, 'invited'],
+    // The record knows of no request, whatever the screen thought.
+    [{ user_request_status: null }, null],
+    [{ is_host: false, is_approved_guest: false }, 'pending'],
+  ]
+  for (const [party, relation] of cases)
+    expect([party, relationTo(party, 'pending')]).toEqual([party, relation])
+})
