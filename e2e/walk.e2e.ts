@@ -74,8 +74,8 @@ test('site pages can be swapped in', async ({ page, local }) => {
 /** Values for the routes' parameters. */
 const SAMPLES: Record<string, string> = {
   otherUserId: '102',
-  gameId: 'line-battle',
-  matchId: 'm-1',
+  gameId: 'lines',
+  matchId: 'earlier-0',
   scheduledDateId: '1',
   partyId: '1',
   id: '1',

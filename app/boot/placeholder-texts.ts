@@ -3,16 +3,11 @@ import type { RouteName } from './route-table.ts'
 /** What a screen will be for, as long as it isn't built. A built screen's line can go. */
 export const placeholderTexts: Partial<Record<RouteName, [name: string, purpose: string, icon: string]>> = {
   games: ['Games', 'Play with people you like', 'sports_esports'],
-  'game-player': ['Play', 'The game itself', 'sports_esports'],
-  'game-lobby': ['Game lobby', 'Find somebody to play with', 'group'],
-  'game-result': ['Result', 'Who won, and a rematch', 'sports_esports'],
   'games-catalog': ['All games', 'Every game there is', 'apps'],
   findme: ['FindMe', 'See who is around and wants to play', 'location_on'],
   parties: ['Parties', 'Meet people at parties and events', 'explore'],
   gifts: ['Gifts', 'Your coins and the gifts you can send', 'redeem'],
   'gift-history': ['Gift history', 'Gifts that you sent and received', 'redeem'],
-  'create-party': ['Create a party', 'Host a party of your own', 'celebration'],
-  'party-detail': ['Party', 'Where, when and who comes', 'celebration'],
   live: ['Live', 'Watch people who are live now', 'cell_tower'],
   'go-live-setup': ['Go live', 'Set up your own live session', 'cell_tower'],
   'go-live-audience': ['Audience', 'Choose who can watch you', 'visibility'],

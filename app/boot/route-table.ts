@@ -15,6 +15,8 @@ declare module 'vue-router' {
     /** The header's text, unless the screen sets its own. */
     title?: string
     requiresAdmin?: boolean
+    /** The screen stays when only the address' query changes. */
+    keepsForQuery?: boolean
   }
 }
 
@@ -65,7 +67,8 @@ const openToAll = { auth: false, skipAuthRedirect: true }
 
 /** Every screen of the app. Which component draws it is said by its subject's `routes.ts`. */
 export const table = [
-  signIn('/login', 'login'),
+  // A link that arrives while somebody signs in changes where that leads, not what they have typed.
+  signIn('/login', 'login', { keepsForQuery: true }),
   signIn('/register', 'register'),
   signIn('/verify-email', 'verify-email', alsoSignedIn),
   signIn('/verify-mfa', 'verify-mfa', alsoSignedIn),
@@ -89,7 +92,7 @@ export const table = [
   withProps(page('/schedule/:scheduledDateId', 'date-detail', 'Date Details')),
   tab('/games', 'games', 'Games'),
   withProps(alone('/play/:gameId', 'game-player', 'Play')),
-  page('/games/:gameId/lobby', 'game-lobby', 'Game Lobby'),
+  page('/games/:gameId/lobby', 'game-lobby', 'Game Lobby', { keepsForQuery: true }),
   withProps(slide('/games/result/:matchId', 'game-result', 'Result')),
   page('/games/browse', 'games-catalog', 'All Games'),
   alone('/findme', 'findme', 'FindMe'),

@@ -1,6 +1,7 @@
 import { onScopeDispose } from 'vue'
 import { useRouter } from 'vue-router'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
+import { tellLooks } from '../chat/message/looks.ts'
 import { useAppLock } from '../lock/useAppLock.ts'
 import { isNative } from '../native/phone.ts'
 import { useNotifications } from '../notifications/useNotifications.ts'
@@ -26,6 +27,7 @@ export function useMember() {
     if (!checkAuth()) return
     void useFeatureGates().refresh()
     sendDecisions()
+    tellLooks()
   }
   /** What goes on beside the screens. */
   function accompany() {

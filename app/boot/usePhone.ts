@@ -1,11 +1,11 @@
-import { provide, watch } from 'vue'
+import { computed, provide, watch } from 'vue'
 import { useTheme } from '#ui/useTheme.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { useLinks } from '../links/useLinks.ts'
 import { takeOverKeyboard, useKeyboard } from '../native/keyboard.ts'
 import { platform } from '../native/phone.ts'
 import { useScreenReader } from '../native/screen-reader.ts'
-import { layStatusBarOver, styleStatusBar } from '../native/status-bar.ts'
+import { darkScreenCount, layStatusBarOver, styleStatusBar } from '../native/status-bar.ts'
 import { useTextZoom } from '../native/text-zoom.ts'
 import { useBackButton } from '../shell/useBackButton.ts'
 import { useFieldInView } from '../shell/useFieldInView.ts'
@@ -28,7 +28,8 @@ export function usePhone() {
     void import('../native/local-notifications.ts').then(phone => phone.createIncomingCallChannel())
 
   // From here on, the app follows the phone's own change between light and dark.
-  const { isDark } = useTheme()
+  const theme = useTheme()
+  const isDark = computed(() => theme.isDark.value || darkScreenCount.value > 0)
   const styleBar = () => styleStatusBar(isDark.value)
   layStatusBarOver()
   styleBar()

@@ -46,22 +46,32 @@ export async function fetchMutualMatches(): Promise<MatchListEntry[]> {
 
 export const fetchReceivedInvites = () => list<GameInviteRow>('/invites/pending', 'invites')
 export const fetchSentInvites = () => list<GameInviteRow>('/invites/sent', 'invites')
-/** `via_chat`: it becomes a message in the conversation of the two, too. */
-export const sendInvite = (invited_profile_secure_id: string, game_name: GameId, via_chat?: true) =>
-  api.post(`${ROOT}/invite`, { invited_profile_secure_id, game_name, via_chat } satisfies GameInviteRequest)
+// A challenge is meant for now: without a network it fails at once, and doesn't surprise both whenever there is one.
 
+/** `via_chat`: it becomes a message in the conversation of the two, too. */
+export async function sendInvite(invited_profile_secure_id: string, game_name: GameId, via_chat?: true) {
+  needNetwork()
+  return api.post(`${ROOT}/invite`, {
+    invited_profile_secure_id,
+    game_name,
+    via_chat,
+  } satisfies GameInviteRequest)
+}
 const answerInvite = <Reply>(id: string | number, how: 'accept' | 'decline' | 'nudge') =>
   api.post<Reply>(`${ROOT}/invites/${segment(id)}/${how}`, {})
-/** Now or not at all: nobody wants to be taken into a game whenever the network comes back. */
 export async function acceptInvite(id: string | number) {
   needNetwork()
   return answerInvite<GameInviteAcceptReply>(id, 'accept')
 }
+export async function nudgeInvite(id: string | number) {
+  needNetwork()
+  return answerInvite(id, 'nudge')
+}
+/** May wait for the network. */
 export const declineInvite = (id: string | number) => answerInvite(id, 'decline')
-export const nudgeInvite = (id: string | number) => answerInvite(id, 'nudge')
 
 const QUICK = `${ROOT}/quick-match`
-// The next two fail without a network. Otherwise they would wait for one, and outlive the search.
+// These fail without a network. Otherwise they would wait for one, and outlive the search.
 
 /** Also widens a search that runs. */
 export async function enqueue(game_ids: GameId[], preferred: GameId | null) {
@@ -75,11 +85,23 @@ export async function heartbeat() {
   needNetwork()
   return api.post<QuickMatchHeartbeatReply>(`${QUICK}/heartbeat`, {})
 }
+/** A search for one game alone, beside the app's own. */
+export async function searchGame(game_id: GameId) {
+  needNetwork()
+  return api.post<QuickMatchEnqueueReply>(`${QUICK}/enqueue`, { game_id })
+}
+/** Without a network the backend drops the place by itself, before this could arrive. */
+export async function leaveGame(game_id: GameId) {
+  needNetwork()
+  return api.post(`${QUICK}/cancel`, { game_id })
+}
 export const leaveQueue = (game_ids: GameId[]) => api.post(`${QUICK}/cancel`, { game_ids })
 /** Sets the other player free at once. */
 export const declineMatch = (match_id: string) => api.post(`${QUICK}/decline`, { match_id })
 
 export const countPlayers = () => api.get<QuickMatchCounts>(`${QUICK}/online-counts`)
-export const watchGames = (game_ids: GameId[]) =>
-  api.post<{ game_ids?: GameId[] }>(`${QUICK}/watch`, { game_ids })
+export async function watchGames(game_ids: GameId[]) {
+  needNetwork()
+  return api.post<{ game_ids?: GameId[] }>(`${QUICK}/watch`, { game_ids })
+}
 export const unwatchGames = () => api.post(`${QUICK}/unwatch`, {})

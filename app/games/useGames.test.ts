@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, test, vi } from 'vitest'
 import type { GamesCatalogModule } from '#core/globals/games.ts'
+import { avatarGradient } from './avatar-gradient.ts'
 import { useGames } from './useGames.ts'
 import { useGamesCatalog } from './useGamesCatalog.ts'
 
@@ -48,6 +49,21 @@ it('changes the lists of challenges together or not at all, and only its callerâ
   expect(await games.fetchBadgeCount()).toBe(0)
 })
 
+it('shows what was asked for last, and tells a failure from an empty list', async () => {
+  const { leaderboard, loadingLeaderboard, leaderboardFailed, fetchLeaderboard } = useGames()
+  let answer = (_: object) => {}
+  get.mockReturnValueOnce(new Promise(done => (answer = done)))
+  const slow = fetchLeaderboard(8, 'all-time')
+  replies = { 'scope=weekly': {} }
+  await fetchLeaderboard()
+  answer({ leaderboard: [{ rank: 1, user_id: 7, name: 'Ben' }] })
+  await slow
+  expect([leaderboard.value, loadingLeaderboard.value, leaderboardFailed.value]).toEqual([[], false, false])
+  replies = {}
+  await fetchLeaderboard()
+  expect([leaderboard.value, leaderboardFailed.value]).toEqual([[], true])
+})
+
 it('asks for no record between the person and nobody', async () => {
   const { fetchHeadToHead } = useGames()
   const none = { your_wins: 0, their_wins: 0, ties: 0, games: 0, streak: 0 }
@@ -56,6 +72,14 @@ it('asks for no record between the person and nobody', async () => {
   replies = { '/head-to-head/7': { your_wins: 3, ties: null } }
   expect(await fetchHeadToHead(7)).toEqual({ ...none, your_wins: 3 })
 })
+
+test.each([
+  ['A', '#60a5fa'],
+  ['a', '#60a5fa'],
+  ['Z', '#34d399'],
+  ['', '#ec1380'],
+  [undefined, '#ec1380'],
+])('the colour of %j', (name, from) => expect(avatarGradient(name)).toContain(`135deg, ${from},`))
 
 it('finds a catalog that was loaded later', () => {
   const { label, emoji, duel } = useGamesCatalog()

@@ -1,6 +1,8 @@
 import { ref } from 'vue'
+import { isUnclear } from '#core/errors/unclear.ts'
 import type { MatchListEntry } from '#core/records/discovery.ts'
 import type {
+  GameId,
   GameInviteRow,
   GamePopularity,
   GameStats,
@@ -14,6 +16,25 @@ import * as api from './api.ts'
 export async function fetchBadgeCount(): Promise<number> {
   const invites = await api.fetchReceivedInvites().catch(() => [])
   return invites.filter(({ status }) => status === 'pending').length
+}
+
+/**
+ * Challenges somebody. An answer that gets lost doesn't say whether the challenge did, too: the list of sent ones knows,
+ * so that nobody challenges twice.
+ */
+async function sendInvite(profileSecureId: string, game: GameId): Promise<unknown> {
+  try {
+    return await api.sendInvite(profileSecureId, game)
+  } catch (error) {
+    const sent = isUnclear(error) ? await api.fetchSentInvites().catch(() => []) : []
+    const isThere = sent.some(
+      row =>
+        row.status === 'pending' &&
+        (row.to_profile_secure_id || row.recipient_profile_secure_id) === profileSecureId &&
+        (row.game_id || row.game_name) === game,
+    )
+    if (!isThere) throw error
+  }
 }
 
 const completeRow = (row: api.SentRow): LeaderboardRow => ({
@@ -38,16 +59,31 @@ async function fetchHeadToHead(userId?: number | null): Promise<HeadToHead> {
   }
 }
 
-/** The answer; without one, the console says why. */
-async function read<Reply>(name: string, answer: Promise<Reply>, loading = ref(false)) {
-  loading.value = true
-  try {
-    return await answer
-  } catch (error) {
-    console.warn(`[useGames] ${name} failed:`, error)
-  } finally {
+/**
+ * Reads one of the lists or records below. What was asked for last counts, whichever answer comes last; a failure is
+ * told by `failed`, so that no screen takes it for an empty list.
+ */
+function reader(name: string) {
+  const loading = ref(false)
+  const failed = ref(false)
+  let latest = 0
+  async function read<Reply>(answer: Promise<Reply>, show: (reply?: Reply) => void) {
+    const mine = ++latest
+    loading.value = true
+    let reply: Reply | undefined
+    let hasFailed = false
+    try {
+      reply = await answer
+    } catch (error) {
+      console.warn(`[useGames] ${name} failed:`, error)
+      hasFailed = true
+    }
+    if (mine !== latest) return
     loading.value = false
+    failed.value = hasFailed
+    show(reply)
   }
+  return { loading, failed, read }
 }
 
 /** The games' data. Every caller has lists and flags of its own. What only reads never rejects. */
@@ -59,33 +95,38 @@ export function useGames() {
   const sentInvites = ref<GameInviteRow[]>([])
   const matches = ref<MatchListEntry[]>([])
   const popularGames = ref<GamePopularity[]>([])
-  const loadingLeaderboard = ref(false)
-  const loadingStats = ref(false)
-  const loadingInvites = ref(false)
-  const loadingMatches = ref(false)
+  const board = reader('fetchLeaderboard')
+  const stats = reader('fetchMyStats')
+  const past = reader('fetchHistory')
+  const invites = reader('fetchInvites')
+  const people = reader('fetchMatches')
+  const popular = reader('fetchPopular')
 
-  async function fetchLeaderboard(limit = 8, scope: LeaderboardScope = 'weekly') {
-    const rows = await read('fetchLeaderboard', api.fetchLeaderboard(limit, scope), loadingLeaderboard)
-    leaderboard.value = (rows ?? []).map(completeRow)
-  }
-  async function fetchMyStats() {
-    myStats.value = (await read('fetchMyStats', api.fetchStats(), loadingStats)) ?? null
-  }
-  async function fetchHistory(limit = 20) {
-    history.value = (await read('fetchHistory', api.fetchHistory(limit))) ?? []
-  }
+  const fetchLeaderboard = (limit = 8, scope: LeaderboardScope = 'weekly') =>
+    board.read(api.fetchLeaderboard(limit, scope), rows => {
+      leaderboard.value = (rows ?? []).map(completeRow)
+    })
+  const fetchMyStats = () =>
+    stats.read(api.fetchStats(), reply => {
+      myStats.value = reply ?? null
+    })
+  const fetchHistory = (limit = 20) =>
+    past.read(api.fetchHistory(limit), rows => {
+      history.value = rows ?? []
+    })
   /** Unless both lists come, both stay as they were. */
-  async function fetchInvites() {
-    const both = Promise.all([api.fetchReceivedInvites(), api.fetchSentInvites()])
-    const lists = await read('fetchInvites', both, loadingInvites)
-    if (lists) [pendingInvites.value, sentInvites.value] = lists
-  }
-  async function fetchMatches() {
-    matches.value = (await read('fetchMatches', api.fetchMutualMatches(), loadingMatches)) ?? []
-  }
-  async function fetchPopular() {
-    popularGames.value = (await read('fetchPopular', api.fetchPopular())) ?? []
-  }
+  const fetchInvites = () =>
+    invites.read(Promise.all([api.fetchReceivedInvites(), api.fetchSentInvites()]), lists => {
+      if (lists) [pendingInvites.value, sentInvites.value] = lists
+    })
+  const fetchMatches = () =>
+    people.read(api.fetchMutualMatches(), rows => {
+      matches.value = rows ?? []
+    })
+  const fetchPopular = () =>
+    popular.read(api.fetchPopular(), rows => {
+      popularGames.value = rows ?? []
+    })
 
   return {
     leaderboard,
@@ -95,10 +136,15 @@ export function useGames() {
     sentInvites,
     matches,
     popularGames,
-    loadingLeaderboard,
-    loadingStats,
-    loadingInvites,
-    loadingMatches,
+    loadingLeaderboard: board.loading,
+    loadingStats: stats.loading,
+    loadingInvites: invites.loading,
+    loadingMatches: people.loading,
+    leaderboardFailed: board.failed,
+    statsFailed: stats.failed,
+    invitesFailed: invites.failed,
+    matchesFailed: people.failed,
+    popularFailed: popular.failed,
     fetchLeaderboard,
     fetchMyStats,
     fetchHistory,
@@ -111,7 +157,7 @@ export function useGames() {
     loadPlayTab: () => Promise.all([fetchMyStats(), fetchInvites(), fetchMatches()]),
     loadLeaderboardTab: (scope?: LeaderboardScope) =>
       Promise.all([fetchLeaderboard(8, scope), fetchMyStats()]),
-    sendInvite: api.sendInvite,
+    sendInvite,
     acceptInvite: api.acceptInvite,
     declineInvite: api.declineInvite,
     nudgeInvite: api.nudgeInvite,

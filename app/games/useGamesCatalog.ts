@@ -1,7 +1,18 @@
-import type { GameCatalogEntry } from '#core/globals/games.ts'
+import { shallowRef } from 'vue'
+import type { GameCatalogEntry, GamesCatalogModule } from '#core/globals/games.ts'
+import { loadScript } from '../boot/shared-scripts.ts'
 
-/** Looked up at every call: the catalog loads after the app's own code. */
-const catalog = () => window.GamesCatalog ?? null
+/** The catalog loads after the app's own code. One that came late is kept here, so that screens follow. */
+const late = shallowRef<GamesCatalogModule>()
+const catalog = () => late.value ?? window.GamesCatalog ?? null
+
+/** For screens that are nothing without the catalog: a push can open them before it is there. */
+export async function needCatalog(): Promise<void> {
+  if (window.GamesCatalog) return
+  await loadScript('/js/shared/games-catalog.js')
+  late.value = window.GamesCatalog
+}
+
 const get = (id: string) => catalog()?.get(id) ?? null
 
 /** The games that there are; none as long as their catalog isn't loaded. */

@@ -1,10 +1,30 @@
 import { SystemBars } from '@capacitor/core'
 import type { StatusBarPlugin } from '@capacitor/status-bar'
+import { readonly, ref, watch } from 'vue'
 import { themes } from '#core/look/tokens.ts'
 import { hasPlugin, platform, plugin } from './phone.ts'
 
 const bar = () => plugin<StatusBarPlugin>('StatusBar')
 const ignore = () => {}
+
+const darkScreens = ref(0)
+/** How many of the screens that are drawn now are dark in both themes. */
+export const darkScreenCount = readonly(darkScreens)
+
+/** For a screen that may be dark whatever the theme, so that the phone's clock can be read on it. */
+export function useDarkScreen(isDark: () => boolean = () => true): void {
+  watch(
+    isDark,
+    (dark, _before, onCleanup) => {
+      if (!dark) return
+      darkScreens.value++
+      onCleanup(() => {
+        darkScreens.value--
+      })
+    },
+    { immediate: true },
+  )
+}
 
 /** Gives the phone's clock and signs the colours of the app's theme. */
 export function styleStatusBar(isDark: boolean): void {

@@ -2,10 +2,14 @@ import { gameLabel } from '#core/games/table.ts'
 import type { ChatMessage, GameInviteData } from '#core/records/chat.ts'
 import type { GameId } from '#core/records/games.ts'
 import { refuse, slot } from '../kit.ts'
+import { isBlocked } from '../service/blocks.ts'
+import { chatRules } from '../service/messages.ts'
 import type { Person, World } from '../world.ts'
-import { openMatch } from './matches.ts'
+import { matchesOf, openMatch } from './matches.ts'
+import { playAlong } from './opponent.ts'
 
 const NUDGE_MS = 60 * 60_000
+const ANSWER_MS = 8000
 
 interface Challenge {
   id: number
@@ -63,7 +67,16 @@ export function challenge(world: World, from: Person, to: Person, game: GameId):
   const made: Challenge = { id: world.newId(), game, from, to, status: 'pending', nudged: 0 }
   challengesOf(world).set(made.id, made)
   world.emit(to, 'game_invite', { ...receivedRow(made), game })
+  world.after(ANSWER_MS, () => answerAlone(world, made))
   return made
+}
+
+/** Somebody who has no window open takes the challenge up, so that whoever sent it finds an opponent. */
+function answerAlone(world: World, { id, from, to, status }: Challenge) {
+  if (status !== 'pending' || !chatRules(world).answers || world.online(to) || isBlocked(world, from, to))
+    return
+  const { match_id } = accept(world, to, String(id))
+  playAlong(world, matchesOf(world).get(match_id)!, to, {})
 }
 
 function pending(world: World, id: string, side: 'from' | 'to', me: Person): Challenge {

@@ -1,7 +1,7 @@
 import { isGameId } from '#core/games/pages.ts'
 import { gameLabel } from '#core/games/table.ts'
 import { accept, cardOf, challenge, decline, nudge, received, sent } from '../games/challenges.ts'
-import { matchesOf, opponentIn } from '../games/matches.ts'
+import { matchesOf } from '../games/matches.ts'
 import {
   outcomeFor,
   type Played,
@@ -80,12 +80,15 @@ export default routes(on => {
   on.get(`${ROOT}/match/:id/result`, ({ world, me, params }) => {
     const played = playedOf(world).find(each => each.match_id === params.id)
     const match = matchesOf(world).get(params.id!)
-    if (!match?.players.includes(me)) throw refuse(404, 'No result exists for this match')
-    const opponent = opponentIn(match, me)
+    const players = played?.players ?? match?.players.map(player => player.user_id) ?? []
+    const opponent = world.find({ user_id: players.find(id => id !== me.user_id) })
+    const game = played?.game ?? match?.game
+    if (!players.includes(me.user_id) || !opponent || !game)
+      throw refuse(404, 'No result exists for this match')
     return {
       outcome: played ? outcomeFor(played, me.user_id) : 'pending',
-      game_id: match.game,
-      game_label: gameLabel(match.game),
+      game_id: game,
+      game_label: gameLabel(game),
       sparks_earned: played ? sparksFor(played, me.user_id) : 0,
       your_score: played ? scoreOf(played, me.user_id) : null,
       opponent_score: played ? scoreOf(played, opponent.user_id) : null,

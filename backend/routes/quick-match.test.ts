@@ -6,6 +6,7 @@ const ROOT = '/api/games/findme/quick-match'
 
 async function searchers() {
   const { ask, tokenOf } = await newBackend()
+  await ask('PATCH', '/local/messages', { answers: false })
   const [ana, ben, cleo] = await Promise.all(['ana', 'ben', 'cleo'].map(tokenOf))
   const post = async (as: string | undefined, call: string, body: object = {}) =>
     (await ask('POST', `${ROOT}/${call}`, body, { as })).body

@@ -1,7 +1,10 @@
 import { isGameId } from '#core/games/pages.ts'
 import type { GameId } from '#core/records/games.ts'
 import { callTo, matchesOf, openMatch, opponentIn } from '../games/matches.ts'
+import { playAlong } from '../games/opponent.ts'
 import { refuse, routes, slot } from '../kit.ts'
+import { activityOf } from '../service/activity.ts'
+import { chatRules } from '../service/messages.ts'
 import type { Person, World } from '../world.ts'
 
 /** A searcher who falls silent for longer has gone. */
@@ -14,6 +17,9 @@ interface Search {
   since: number
   heard: number
 }
+
+/** After so long somebody from the crowd wants to play, too: on a machine alone, nobody else would come. */
+const STRANGER_MS = 12_000
 
 const searchesOf = slot(() => new Map<number, Search>())
 const watchesOf = slot(() => new Map<number, GameId[]>())
@@ -49,6 +55,16 @@ function commonGame(mine: Search, theirs: Search): GameId | undefined {
   return [mine.preferred, theirs.preferred].find(game => game && both.includes(game)) ?? both[0]
 }
 
+function sendStranger(world: World, me: Person, since: number) {
+  const search = running(world).find(each => each.person === me && each.since === since)
+  const there = world.people.filter(person => person.crowd && activityOf(world, person).online)
+  const stranger = there[me.user_id % there.length]
+  if (!search || !stranger || !chatRules(world).answers) return
+  searchesOf(world).delete(me.user_id)
+  const game = search.preferred ?? [...search.games][0]!
+  playAlong(world, openMatch(world, game, [stranger, me]), stranger, {})
+}
+
 const ROOT = '/api/games/findme/quick-match'
 const GAMES = { game_ids: 'list?', game_id: 'text?' } as const
 
@@ -75,6 +91,7 @@ export default routes(on => {
       return { status: 'matched', ...callTo(openMatch(world, game, [theirs.person, me]), me) }
     }
     searchesOf(world).set(me.user_id, mine)
+    if (!before) world.after(STRANGER_MS, () => sendStranger(world, me, mine.since))
     return { status: 'searching' }
   })
 

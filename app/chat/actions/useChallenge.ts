@@ -9,7 +9,6 @@ import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useToast } from '#ui/useToast.ts'
 import { acceptInvite, sendInvite } from '../../games/api.ts'
 import { useHaptics } from '../../native/haptics.ts'
-import { needNetwork } from '../../session/need-network.ts'
 import type { Thread } from '../thread/useThread.ts'
 
 const words = (error: unknown, otherwise: string) => shortText((error as Error).message, otherwise)
@@ -32,7 +31,6 @@ export function useChallenge(profileSecureId: string, thread: Thread, reload: ()
     if (isSending.value) return
     isSending.value = true
     try {
-      needNetwork()
       await sendInvite(profileSecureId, id, true)
       isOpen.value = false
       void haptics.notification('success')

@@ -55,6 +55,7 @@ test('a challenge shows over any screen: declined, looked at, played', async ({
 
 /** Ana searches while Ben waits to meet her, as often as the test wants. */
 async function search(browser: Browser, context: BrowserContext, local: Local) {
+  await local.patch('/local/messages', { answers: false })
   const ben = await open(await browser.newContext(), local, 'ben', '/settings')
   await context.clock.install()
   const ana = await open(context, local, 'ana', '/dev/games')

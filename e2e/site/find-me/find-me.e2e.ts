@@ -12,6 +12,7 @@ test('the map of people who are open to meet: found, looked at, invited to a gam
 }) => {
   const wrong = troubles(page)
   await page.setViewportSize({ width: 1280, height: 800 })
+  await local.patch('/local/messages', { answers: false })
   await local.signIn(context, 'ana')
   // One person next to Ana: no cluster, and the map comes close.
   const cleo = await local.person('cleo')
@@ -74,6 +75,7 @@ test('the map of people who are open to meet: found, looked at, invited to a gam
 test('the older page: cards first, then the map', async ({ page, context, local }) => {
   const wrong = troubles(page)
   await page.setViewportSize({ width: 1280, height: 800 })
+  await local.patch('/local/messages', { answers: false })
   await local.signIn(context, 'ana')
   await page.goto(`${local.site}/find-me/`)
   const cards = page.locator('.findme-user-card')

@@ -26,6 +26,7 @@ test('a search goes on from page to page, and only asks where somebody is busy',
   browser,
   local,
 }) => {
+  await local.patch('/local/messages', { answers: false })
   const ana = await open(context, local, 'ana', '/games/')
   await sitePage(context, `${local.site}/messages/`, { body: '<h1>Messages</h1>' })
   await ana.evaluate(() => window.QuickMatchPresence!.start(['lines', 'racer']))

@@ -1,0 +1,129 @@
+import { mount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, it, test, vi } from 'vitest'
+import { defineComponent, h } from 'vue'
+import { createMemoryHistory, createRouter, RouterView, useRouter } from 'vue-router'
+import { scriptedConnection, scriptedManager } from '../../realtime/scripted-connection.ts'
+import { attachPending } from '../../realtime/useSocket.ts'
+import { useMatch } from './useMatch.ts'
+
+const { connection, arrive } = scriptedConnection()
+attachPending(connection)
+const emit = vi.fn()
+connection.emit = emit
+const get = vi.fn()
+
+let match: ReturnType<typeof useMatch>
+const Player = defineComponent({
+  setup() {
+    const router = useRouter()
+    const { match: id } = router.currentRoute.value.query
+    match = useMatch(id as string, () => router.back())
+    return () => h('i')
+  },
+})
+const nothing = { render: () => null }
+const paths = {
+  games: '/games',
+  messages: '/messages',
+  'game-lobby': '/lobby',
+  'game-result': '/result/:matchId',
+}
+
+async function play(from = '/lobby') {
+  const router = createRouter({
+    history: createMemoryHistory(),
+    routes: [
+      { path: '/play', name: 'game-player', component: Player },
+      ...Object.entries(paths).map(([name, path]) => ({ name, path, component: nothing })),
+    ],
+  })
+  await router.push(from)
+  const app = mount(RouterView, { global: { plugins: [router] } })
+  await router.push('/play?match=m1')
+  const go = async (to: string) => {
+    await router.push(to)
+    return router.currentRoute.value.fullPath
+  }
+  return { app, router, go, place: () => router.currentRoute.value.fullPath }
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  localStorage.setItem('jwt', `x.${btoa(JSON.stringify({ uid: 1 }))}.x`)
+  const manager = scriptedManager(connection)
+  manager.socket = connection
+  vi.stubGlobal('GlobalSocketManager', manager)
+  vi.stubGlobal('ApiUtils', { get: get.mockReset().mockRejectedValue(new Error('404')) })
+  emit.mockReset()
+})
+afterEach(() => void vi.useRealTimers())
+
+const left = () => emit.mock.calls.filter(([event]) => event === 'match_leave').map(([, payload]) => payload)
+
+test('a match is left only by who says so, and is then lost', async () => {
+  const { go, router, place } = await play()
+  expect([await go('/games'), match.asksToLeave.value]).toEqual(['/play?match=m1', true])
+  // Another step back answers "no"; the next one asks anew.
+  await go('/games')
+  expect(match.asksToLeave.value).toBe(false)
+  await go('/play?match=m2')
+  expect([place(), match.asksToLeave.value, left()]).toEqual(['/play?match=m1', true, []])
+  const gone = new Promise(done => router.afterEach(done))
+  match.leave()
+  await gone
+  expect(place()).toBe('/lobby')
+  expect(left()).toEqual([{ match_id: 'm1', intentional: true }, { match_id: 'm1' }])
+})
+
+test.each([
+  ['the opponent has gone', () => arrive('match_peer_left', { match_id: 'm1' })],
+  ['the opponent has lost the connection', () => arrive('match_peer_disconnected')],
+  ['the match is over', () => arrive('match_ended', { match_id: 'm1' })],
+  ['the match was refused', () => arrive('match_blocked', { reason: 'already_in_match' })],
+  ['the session is over', () => localStorage.removeItem('jwt')],
+])('nobody is held once %s', async (_, happen) => {
+  const { go } = await play()
+  happen()
+  expect(await go('/messages')).toBe('/messages')
+})
+
+it('holds again when the opponent is back, and cares for no other match', async () => {
+  const { go } = await play()
+  arrive('match_peer_left', { match_id: 'm1' })
+  arrive('match_peer_joined', { match_id: 'm1' })
+  arrive('match_peer_left', { match_id: 'other' })
+  arrive('match_ended', { match_id: 'other' })
+  expect(await go('/games')).toBe('/play?match=m1')
+})
+
+test.each([
+  ['still in the game', undefined, '/result/m1'],
+  ['back among the games', '/games', '/result/m1'],
+  ['writing to somebody', '/messages', '/messages'],
+])('three seconds after the end, who is %s sees %s', async (_, meanwhile, then) => {
+  const { go, place } = await play()
+  arrive('match_ended', { match_id: 'm1' })
+  arrive('match_ended', { match_id: 'm1' })
+  if (meanwhile) await go(meanwhile)
+  const before = place()
+  await vi.advanceTimersByTimeAsync(2900)
+  expect(place()).toBe(before)
+  await vi.advanceTimersByTimeAsync(200)
+  expect(place()).toBe(then)
+})
+
+test('who comes back after the end is shown the result; without one, the way back', async () => {
+  get.mockResolvedValue({ outcome: 'loss' })
+  const first = await play()
+  arrive('match_blocked', { match_id: 'm1', reason: 'match_expired' })
+  await vi.advanceTimersByTimeAsync(4000)
+  expect(first.place()).toBe('/result/m1')
+  first.app.unmount()
+
+  get.mockRejectedValue(new Error('404'))
+  const second = await play()
+  arrive('match_blocked', { match_id: 'm1', reason: 'match_expired' })
+  arrive('match_blocked', { match_id: 'm1', reason: 'match_expired' })
+  await vi.advanceTimersByTimeAsync(4000)
+  expect(second.place()).toBe('/lobby')
+})

@@ -1,0 +1,105 @@
+import { onScopeDispose, readonly, ref } from 'vue'
+import { onBeforeRouteLeave, onBeforeRouteUpdate, useRouter } from 'vue-router'
+import { listen } from '#core/realtime/listen.ts'
+import type { MatchEvent } from '#core/records/games.ts'
+import { useIsLeft } from '#ui/useIsLeft.ts'
+import { useHaptics } from '../../native/haptics.ts'
+import { useSocket } from '../../realtime/useSocket.ts'
+import { whoIsHere } from '../../session/who-is-here.ts'
+import { fetchMatchResult } from '../api.ts'
+
+/** Milliseconds in which the game shows its own result, or why there is none. */
+const READ = 3000
+/** Long enough to see that the game has ended while the person was away. */
+const GLANCE = 1000
+
+/** The match that a game was opened for: whether the other one is there, how one leaves, what comes after it. */
+export function useMatch(matchId: string | undefined, back: () => void) {
+  const router = useRouter()
+  const socket = useSocket()
+  const isLeft = useIsLeft()
+  const { impact, notification } = useHaptics()
+  const opponentGone = ref(false)
+  const asksToLeave = ref(false)
+  let isOver = false
+  let mayLeave = false
+  let exit: ReturnType<typeof setTimeout> | undefined
+
+  /** Holds who would lose the match by leaving, and asks. A second step back takes the question away. */
+  function holds(): boolean {
+    // A session that has ended takes everybody to the sign-in.
+    if (!matchId || isOver || mayLeave || opponentGone.value || !whoIsHere()) return false
+    asksToLeave.value = !asksToLeave.value
+    if (asksToLeave.value) void impact('medium')
+    return true
+  }
+  onBeforeRouteLeave(() => !holds())
+  onBeforeRouteUpdate(() => !holds())
+
+  function stay() {
+    asksToLeave.value = false
+  }
+  function leave() {
+    stay()
+    mayLeave = true
+    void impact('heavy')
+    if (matchId) socket.emit('match_leave', { match_id: matchId, intentional: true })
+    back()
+  }
+
+  function end(after: number) {
+    if (!matchId || isOver) return
+    isOver = true
+    stay()
+    const asking = whoIsHere()
+    const result = { name: 'game-result', params: { matchId } }
+    // Whoever has gone back to the games meanwhile still wants to know. Who writes to somebody, or plays on, isn't
+    // called away.
+    setTimeout(() => {
+      if (asking !== whoIsHere()) return
+      const { name, query } = router.currentRoute.value
+      if (name === 'game-player' && query.match === matchId) void router.replace(result)
+      else if (name === 'games' || name === 'game-lobby') void router.push(result)
+    }, after)
+  }
+
+  if (matchId) {
+    const isMine = (event?: Partial<MatchEvent>) => !event?.match_id || event.match_id === matchId
+    const lose = (event?: MatchEvent) => {
+      // Who has finished may go.
+      if (!isMine(event) || isOver) return
+      opponentGone.value = true
+      void notification('warning')
+    }
+    /** Nobody hears of the end who has no connection then. On its way back, the game's page is refused. */
+    const lookForResult = async () => {
+      const result = await fetchMatchResult(matchId).catch(() => null)
+      if (result && result.outcome !== 'pending' && !isLeft()) end(GLANCE)
+    }
+    const stopListening = listen(socket, {
+      match_ended: event => event?.match_id === matchId && end(READ),
+      match_peer_left: lose,
+      match_peer_disconnected: lose,
+      match_peer_joined(event) {
+        if (isMine(event)) opponentGone.value = false
+      },
+      match_blocked(event) {
+        if (!isMine(event) || isOver) return
+        mayLeave = true
+        stay()
+        void notification('error')
+        if (event?.reason === 'match_expired') void lookForResult()
+        exit ??= setTimeout(() => {
+          if (!isOver && router.currentRoute.value.name === 'game-player') back()
+        }, READ)
+      },
+    })
+    onScopeDispose(() => {
+      stopListening()
+      clearTimeout(exit)
+      socket.emit('match_leave', { match_id: matchId })
+    })
+  }
+
+  return { opponentGone: readonly(opponentGone), asksToLeave: readonly(asksToLeave), stay, leave }
+}

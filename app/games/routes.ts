@@ -1,0 +1,7 @@
+import { screens } from '../boot/route-table.ts'
+
+export default screens({
+  'game-lobby': () => import('./lobby/GameLobbyView.vue'),
+  'game-player': () => import('./player/GamePlayerView.vue'),
+  'game-result': () => import('./result/GameResultView.vue'),
+})
