@@ -12,6 +12,8 @@ export const chatKeys = {
   queued: 'lu:queued-chat:',
   /** Those that are being sent, or failed. */
   unsent: 'lu:unsent-chat:',
+  /** When somebody looked at what can be looked at once (ms since the epoch). Ids of the person and the message follow. */
+  untoldLook: 'lu:untold-look:',
   /** A whole key: emoji that somebody has picked, the latest first, as JSON. */
   recentEmoji: 'lu_recent_emojis',
   /** The same of the site, which has other emoji. */

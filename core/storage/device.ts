@@ -11,4 +11,6 @@ export const deviceKeys = {
   cookieAnswer: 'lu_consent_version',
   /** "1" once the profile's reminder to complete it was closed. */
   completeReminderClosed: 'home_complete_banner_v1',
+  /** Which window does something that only one may do, and until when. What it does follows. */
+  onlyOne: 'lu:only-one:',
 } as const

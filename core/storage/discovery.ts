@@ -9,6 +9,8 @@ export const discoveryKeys = {
   filtersOwner: 'explorer_filters_owner',
   /** "1" when the stored filters were changed outside the explorer. */
   filtersDirty: 'explorer_filters_dirty',
+  /** Which banner the explorer showed last. */
+  lastBanner: 'lu_explorer_last_banner',
 } as const
 
 /** Keys of per-tab storage: what the explorer asked once and doesn't ask again until the app restarts. */

@@ -1,5 +1,5 @@
 /** Beginnings of local storage keys. What follows is the id of the signed-in person. */
 export const personKeys = {
-  /** Likes and passes that the backend hasn't confirmed yet, as JSON. */
+  /** A like or pass that the backend hasn't confirmed yet, as JSON. A colon and the other person's id follow. */
   unsentDecisions: 'lu:unsent-decisions:',
 } as const

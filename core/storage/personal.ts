@@ -4,6 +4,7 @@ import { deviceKeys } from './device.ts'
 import { discoveryKeys, discoveryTabKeys } from './discovery.ts'
 import { gameKeys } from './games.ts'
 import { locationKeys } from './location.ts'
+import { PARTY_DRAFT, partyKeys } from './parties.ts'
 import { personKeys } from './person.ts'
 import { registrationKeys, registrationTabKeys } from './registration.ts'
 import { sessionKeys, tabKeys } from './session.ts'
@@ -37,6 +38,7 @@ export const personal: readonly string[] = [
   // Religion, ethnicity and gender of whom somebody looks for. Searches that they saved are with the service.
   ...Object.values(discoveryKeys),
   ...Object.values(discoveryTabKeys),
+  ...Object.values(partyKeys),
   ...Object.values(verificationTabKeys),
   gameKeys.quickMatch,
   gameKeys.enteredMatch,
@@ -60,8 +62,10 @@ export const lasting: readonly string[] = [
   // Each message there names its writer.
   chatKeys.queued,
   chatKeys.unsent,
+  chatKeys.untoldLook,
   // Names its reader, too: what somebody has waved aside doesn't come back.
   chatKeys.dismissedAlerts,
+  PARTY_DRAFT,
   ...Object.values(personKeys),
   // Signing up and signing in go on while an earlier session ends.
   registrationKeys.progress,

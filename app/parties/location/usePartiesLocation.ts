@@ -1,0 +1,158 @@
+import { onScopeDispose, type Ref, ref, shallowRef } from 'vue'
+import { useIsLeft } from '#ui/useIsLeft.ts'
+import { useToast } from '#ui/useToast.ts'
+import { useWindowEvent } from '#ui/useWindowEvent.ts'
+import type { GeoPosition } from '../../location/position.ts'
+import { useGeolocation } from '../../native/geolocation.ts'
+import { useHaptics } from '../../native/haptics.ts'
+import { isNative } from '../../native/phone.ts'
+
+/** Milliseconds for which a remembered position counts as found, and for which it still helps. */
+const FRESH_POSITION_MAX_AGE_MS = 300_000
+const CACHED_POSITION_MAX_AGE_MS = 86_400_000
+/** Milliseconds until a watch should have found something. */
+const GRACE = 8000
+/** Milliseconds for a position that was asked for, and for one on coming back. */
+const ONCE = 10_000
+const RESUME = 5000
+
+export type PartiesPosition = GeoPosition & { accuracy: 'gps' | 'cached' }
+
+interface Screen {
+  /** Nobody needs a position for a screen out of sight. */
+  isShown: Readonly<Ref<boolean>>
+  mapInteracted: Readonly<Ref<boolean>>
+  /** Centres the map on the person and searches there. */
+  goThere: () => void
+  /** Moves the map to the person. Returns whether there is a map. */
+  showHere: () => boolean
+}
+
+/** Where the person is, for the parties around them. */
+export function usePartiesLocation(userLocation: Ref<PartiesPosition | null>, screen: Screen) {
+  const geolocation = useGeolocation()
+  const { tap } = useHaptics()
+  const toast = useToast()
+  const isLeft = useIsLeft()
+  const locationUnavailable = ref(false)
+  const locationLoading = ref(false)
+
+  function take(position: GeoPosition, stale = false) {
+    userLocation.value = { ...position, accuracy: 'gps', stale }
+    locationUnavailable.value = false
+  }
+  function takeRemembered() {
+    const fresh = geolocation.getLastKnownPosition({ maxAgeMs: FRESH_POSITION_MAX_AGE_MS })
+    if (fresh) return take(fresh)
+    const old = geolocation.getLastKnownPosition({ maxAgeMs: CACHED_POSITION_MAX_AGE_MS })
+    if (old) userLocation.value = { ...old, accuracy: 'cached', stale: true }
+  }
+
+  /** Ends the present watch, also one that is only just beginning. */
+  const watching = shallowRef<AbortController>()
+  function stopLocationWatch() {
+    watching.value?.abort()
+    watching.value = undefined
+  }
+  onScopeDispose(stopLocationWatch)
+
+  async function startLocationWatch(): Promise<void> {
+    if (watching.value) return
+    const watch = new AbortController()
+    watching.value = watch
+    const isRefused = isNative() && (await geolocation.requestPermissions()) === 'denied'
+    if (watch.signal.aborted) return
+    const isFollowing = !isRefused && (await follow(watch.signal, isNative()))
+    if (watch.signal.aborted) return
+    if (!isFollowing) {
+      locationUnavailable.value = true
+      // The next start tries again.
+      return stopLocationWatch()
+    }
+    const timer = setTimeout(() => {
+      locationUnavailable.value ||= !userLocation.value
+    }, GRACE)
+    watch.signal.addEventListener('abort', () => clearTimeout(timer))
+  }
+
+  /** A phone finds the first position with all its means, then follows at its ease. Returns whether it can. */
+  async function follow(signal: AbortSignal, precisely: boolean): Promise<boolean> {
+    const step = new AbortController()
+    const handle = await geolocation.watchPosition(
+      position => {
+        if (signal.aborted || step.signal.aborted) return
+        find(position)
+        if (!precisely) return
+        step.abort()
+        void follow(signal, false)
+      },
+      { enableHighAccuracy: precisely, skipPermissionCheck: isNative() },
+    )
+    if (!handle) return false
+    // The first position may come before the handle does.
+    if (signal.aborted || step.signal.aborted) handle.clear()
+    else for (const end of [signal, step.signal]) end.addEventListener('abort', handle.clear, { once: true })
+    return true
+  }
+
+  function find(position: GeoPosition) {
+    const isNews = !userLocation.value || userLocation.value.stale
+    take(position)
+    if (isNews && !screen.mapInteracted.value) screen.goThere()
+  }
+
+  /** With `tells`, the person hears when nothing was found. */
+  async function locateOnce(tells = false): Promise<void> {
+    if (locationLoading.value) return
+    locationLoading.value = true
+    const position = await geolocation.getCurrentPosition({ timeout: ONCE, enableHighAccuracy: false })
+    locationLoading.value = false
+    if (isLeft() || !screen.isShown.value) return
+    if (position) {
+      take(position)
+      screen.goThere()
+    } else if (tells) toast.show('Location unavailable', 'info')
+  }
+
+  async function locateMe(): Promise<void> {
+    void tap()
+    const here = userLocation.value
+    // Where somebody was yesterday is only a beginning.
+    if (here && screen.showHere() && !here.stale) return
+    if (locationLoading.value) toast.show('Getting your location…', 'info')
+    else await locateOnce(true)
+  }
+
+  async function enableLocation(): Promise<void> {
+    void tap()
+    await locateOnce(true)
+    if (screen.isShown.value) await startLocationWatch()
+  }
+
+  /** The person may have allowed it in the phone's settings meanwhile. */
+  async function refreshLocationOnResume(): Promise<void> {
+    if (userLocation.value || !screen.isShown.value) return
+    if (!['granted', 'limited'].includes(await geolocation.checkPermissions())) return
+    const position = await geolocation.getCurrentPosition({
+      timeout: RESUME,
+      enableHighAccuracy: false,
+      skipPermissionCheck: true,
+    })
+    if (!position || userLocation.value || isLeft() || !screen.isShown.value) return
+    take(position, position.stale)
+    screen.goThere()
+  }
+  useWindowEvent('lu:app-state-change', ({ detail }) => {
+    if (isNative() && detail.isActive) void refreshLocationOnResume()
+  })
+
+  return {
+    locationUnavailable,
+    locationLoading,
+    takeRemembered,
+    startLocationWatch,
+    stopLocationWatch,
+    locateMe,
+    enableLocation,
+  }
+}

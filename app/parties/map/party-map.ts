@@ -1,0 +1,155 @@
+import './pins.css'
+import type { Map as LeafletMap, Marker } from 'leaflet'
+import { h, render } from 'vue'
+import { clusters } from '#ui/map/clusters.ts'
+import { iconOf } from '#ui/map/icon.ts'
+import { markerOf } from '#ui/map/marker.ts'
+import { newMap } from '#ui/map/new-map.ts'
+import { addGround, MAX_ZOOM } from '../../map/ground.ts'
+import { framing } from './framing.ts'
+import { drawOwnPlace } from './own-place.ts'
+import PartyPopup from './PartyPopup.vue'
+import { badgeOf, type PartyPin } from './pins.ts'
+import type { MapView } from './view.ts'
+
+/** Pixels. */
+const PIN = 32
+const BADGE = 36
+const POPUP_WIDTH = 260
+const POPUP_ABOVE = 8
+/** What the edge of the tray takes at the foot. */
+const TRAY = 40
+/** Milliseconds until everything around the map has found its place. */
+const SETTLED = 350
+
+interface MapEvents {
+  /** The person moves the map by hand. */
+  gesture: () => void
+  moved: () => void
+  /** A pin or a cluster was tapped. */
+  picked: () => void
+  tileError: () => void
+  tileLoad: () => void
+  noTile: () => void
+}
+
+const span = (className: string, text = '') =>
+  Object.assign(document.createElement('span'), { className, textContent: text })
+
+function pinFace({ vibe, isFaint }: PartyPin) {
+  const pin = span('party-vibe-pin')
+  const body = span('party-vibe-pin-body')
+  body.style.background = `linear-gradient(135deg, ${vibe.from}, ${vibe.to})`
+  const icon = span('material-symbols-outlined', vibe.icon)
+  icon.ariaHidden = 'true'
+  body.append(icon)
+  pin.append(body)
+  pin.classList.toggle('faint', isFaint)
+  return pin
+}
+
+function popupOf(pin: PartyPin) {
+  const box = document.createElement('div')
+  render(h(PartyPopup, { pin }), box)
+  return box
+}
+
+const pins = new WeakMap<Marker, PartyPin>()
+
+function badgeIcon(markers: Marker[]) {
+  const { count, vibe, isFaint } = badgeOf(markers.map(marker => pins.get(marker)!))
+  const face = () => {
+    const badge = span('party-vibe-cluster')
+    badge.classList.toggle('faint', isFaint)
+    badge.style.setProperty('--vibe', vibe.from)
+    badge.append(span('party-vibe-cluster-body', String(count)))
+    return badge
+  }
+  const name = `${count} ${count === 1 ? 'party' : 'parties'}`
+  return iconOf({ size: BADGE, name, face }, { className: 'party-vibe-cluster-icon' })
+}
+
+/** Tells when somebody moves the map: the library's own events don't say who did. */
+function hearGestures(map: LeafletMap, tell: () => void) {
+  const place = map.getContainer()
+  const listening = new AbortController()
+  const options = { signal: listening.signal, passive: true }
+  map.on('dragstart', tell)
+  for (const event of ['wheel', 'dblclick']) place.addEventListener(event, tell, options)
+  place.addEventListener('touchstart', ({ touches }) => touches.length > 1 && tell(), options)
+  place.addEventListener('keydown', ({ key }) => /^(Arrow|[+=-])/.test(key) && tell(), options)
+  map.on('unload', () => listening.abort())
+}
+
+/** `covered`: pixels of its upper part that lie under the screen's bars. */
+export function createPartyMap(
+  place: HTMLElement,
+  { lat, lng, zoom }: MapView,
+  covered: () => number,
+  events: MapEvents,
+) {
+  const map = newMap(place, { center: [lat, lng], zoom, maxZoom: MAX_ZOOM, zoomControl: false })
+  addGround(map, {
+    tileerror: events.tileError,
+    tileload: events.tileLoad,
+    // All that can be seen has come, or has failed.
+    load: () => place.querySelector('.leaflet-tile-loaded') || events.noTile(),
+  })
+  const measure = () => void map.invalidateSize({ debounceMoveend: true })
+  measure()
+  const frame = requestAnimationFrame(measure)
+  const timer = setTimeout(measure, SETTLED)
+  map.on('unload', () => {
+    cancelAnimationFrame(frame)
+    clearTimeout(timer)
+  })
+  hearGestures(map, events.gesture)
+  map.on('moveend', events.moved)
+
+  const layer = clusters(cluster => badgeIcon(cluster.getAllChildMarkers())).addTo(map)
+  layer.on('clusterclick', () => {
+    events.picked()
+    events.gesture()
+  })
+
+  const popup = {
+    maxWidth: POPUP_WIDTH,
+    offset: [0, -PIN - POPUP_ABOVE] as [number, number],
+    // Asked each time that one opens: the bars change their height.
+    get autoPanPaddingTopLeft(): [number, number] {
+      return [POPUP_ABOVE, covered() + POPUP_ABOVE]
+    },
+    autoPanPaddingBottomRight: [POPUP_ABOVE, TRAY] as [number, number],
+  }
+  function draw(pin: PartyPin) {
+    const { at, name } = pin
+    const marker = markerOf(
+      map,
+      { at, name, size: PIN, face: () => pinFace(pin), popup: () => popupOf(pin) },
+      { icon: { iconAnchor: [PIN / 2, PIN], className: 'party-vibe-marker' }, popup },
+    )
+    pins.set(marker, pin)
+    return marker.on('click', events.picked)
+  }
+
+  let drawn = ''
+  return {
+    map,
+    showOwnPlace: drawOwnPlace(map),
+    ...framing(map, covered),
+    /** Draws all of them anew, unless nothing has changed: a popup that is being read would close. */
+    showPins(shown: readonly PartyPin[]) {
+      const wanted = JSON.stringify(shown)
+      if (wanted === drawn) return
+      drawn = wanted
+      layer.clearLayers()
+      layer.addLayers(shown.map(draw))
+    },
+    /** Brings a party's pin into view, out of whatever cluster it is in, and opens its popup. */
+    highlight(id: unknown) {
+      const marker = (layer.getLayers() as Marker[]).find(one => String(pins.get(one)?.id) === String(id))
+      if (marker) layer.zoomToShowLayer(marker, () => marker.fire('click'))
+    },
+  }
+}
+export type PartyMap = ReturnType<typeof createPartyMap>

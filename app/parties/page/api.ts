@@ -1,0 +1,85 @@
+import type {
+  Party,
+  PartyBroadcastReply,
+  PartyCheckinReply,
+  PartyInvitationReply,
+  PartyJoinReply,
+  PartyJoinRequest,
+  PartyPhoto,
+  PartyStory,
+} from '#core/records/parties.ts'
+import { segment } from '#core/text/segment.ts'
+import { useApi } from '../../session/useApi.ts'
+import { readParty } from './read-party.ts'
+
+const api = useApi()
+
+/** An evening doesn't wait: what can't go out now fails, and the person decides anew. */
+const now = { now: true }
+
+type PartyId = Party['party_id']
+const at = (id: PartyId, rest: string) => `/api/party/${segment(id)}/${rest}`
+
+/** A reply without the list, or of another shape, is an empty one. */
+function listIn<T>(reply: unknown, name: string): T[] {
+  const list = Object(reply)[name]
+  return Array.isArray(list) ? list : []
+}
+function formOf(fields: Record<string, string | File>): FormData {
+  const form = new FormData()
+  for (const [name, value] of Object.entries(fields)) form.set(name, value)
+  return form
+}
+
+/** Nothing where the reply holds no party. */
+export const fetchParty = async (party_id: PartyId) =>
+  readParty(await api.post('/api/party/details', { party_id }, now))
+
+export async function askToJoin(party_id: PartyId) {
+  const reply = await api.post<PartyJoinReply | PartyJoinReply['request'] | null>(
+    '/api/party/join-request',
+    { party_id },
+    now,
+  )
+  return Object('request' in Object(reply) ? Object(reply).request : reply) as Partial<
+    PartyJoinReply['request']
+  >
+}
+export const payEntryGift = (party_id: PartyId) => api.post('/api/party/pay-entry-gift', { party_id }, now)
+export const leaveParty = (id: PartyId) => api.post(`/api/party/leave/${segment(id)}`, undefined, now)
+
+const favourite = (id: PartyId) => `/api/party/favorite/${segment(id)}`
+export const addFavourite = (id: PartyId) => api.post(favourite(id), undefined, now)
+export const removeFavourite = (id: PartyId) => api.del(favourite(id), now)
+
+export const answerInvitation = (party_id: PartyId, answer: 'accept' | 'decline') =>
+  api.post<PartyInvitationReply | null>(`/api/party/${answer}-invite`, { party_id }, now)
+
+export const checkIn = (party_id: PartyId, latitude: number, longitude: number) =>
+  api.post<PartyCheckinReply | null>('/api/party/checkin', { party_id, latitude, longitude }, now)
+
+export const fetchStories = async (id: PartyId) =>
+  listIn<PartyStory>(await api.get(at(id, 'stories')), 'stories')
+export const postStory = (id: PartyId, file: File) => api.upload(at(id, 'stories'), formOf({ file }), now)
+
+const gallery = (id: PartyId) => `/api/party/gallery/${segment(id)}`
+export const fetchGallery = async (id: PartyId) => listIn<PartyPhoto>(await api.get(gallery(id)), 'photos')
+export const addToGallery = (id: PartyId, file: File) =>
+  api.upload<{ success?: boolean; gallery_id?: number; detail?: string } | null>(
+    gallery(id),
+    formOf({ file }),
+    now,
+  )
+
+export const addMedia = (id: PartyId, file: File, isPrimary: boolean) =>
+  api.upload(at(id, 'media'), formOf({ file, media_type: 'image', is_primary: String(isPrimary) }), now)
+export const removeMedia = (id: PartyId, mediaId: number) => api.del(at(id, `media/${segment(mediaId)}`), now)
+
+export const fetchRequests = async (id: PartyId) =>
+  listIn<PartyJoinRequest>(await api.get(`/api/party/requests/${segment(id)}`), 'requests')
+export const answerRequest = (request_id: number, answer: 'approve' | 'decline') =>
+  api.put(`/api/party/${answer}`, { request_id }, now)
+
+export const broadcast = (party_id: PartyId, message: string) =>
+  api.post<PartyBroadcastReply | null>('/api/party/broadcast', { party_id, message }, now)
+export const deleteParty = (id: PartyId) => api.del(`/api/party/delete?party_id=${segment(id)}`, now)

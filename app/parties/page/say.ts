@@ -1,0 +1,31 @@
+import { friendlyError } from '#core/errors/friendly-error.ts'
+import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
+import type { ToastType } from '#core/globals/interface.ts'
+import { useToast } from '#ui/useToast.ts'
+import { sameSession } from '../../session/same-session.ts'
+
+/** Milliseconds for a line that asks for something to be done. */
+const LONGER = 5000
+
+/**
+ * What this page tells of the outcome of things. They may end after the page was left, but nobody who signs in later
+ * hears of them.
+ */
+export function useSay() {
+  const isSame = sameSession()
+
+  /** Takes the place of what was said before. */
+  function say(line: string, type: ToastType, duration?: number) {
+    if (isSame()) useToast().showOnce(line, type, duration)
+  }
+  /** What may have worked is never told as failed. `words` finds a line for people in a refusal. */
+  function sayFailed(
+    error: unknown,
+    otherwise: string,
+    words: (error: unknown, otherwise: string) => string = friendlyError,
+  ) {
+    if (isUnclear(error)) say(UNCLEAR, 'warning', LONGER)
+    else say(words(error, otherwise), 'error')
+  }
+  return { say, sayFailed }
+}

@@ -1,0 +1,10 @@
+/** Keys of local storage for parties. */
+export const partyKeys = {
+  /** What the parties screen searches for, as JSON. */
+  filters: 'party_search_filters',
+  /** Where its map was left: a place that somebody looked at. */
+  lastView: 'party_map_last_view',
+} as const
+
+/** What a host has written and not saved yet. The host's id and the party's follow: it waits for them. */
+export const PARTY_DRAFT = 'lu:party-draft:'
