@@ -4,11 +4,11 @@ import { settings } from './build/settings.ts'
 
 export default defineConfig({
   plugins: [vue()],
-  define: { ...settings, __SHARED_SCRIPTS__: '[]' },
+  define: { ...settings, __SHARED_SCRIPTS__: '[]', __UNBUILT_GAMES__: '[]' },
   test: {
     // A fresh page for every file costs a tenth this way.
     pool: 'vmThreads',
-    setupFiles: ['build/no-network.ts'],
+    setupFiles: ['build/no-network.ts', 'build/locks.ts'],
     restoreMocks: true,
     testTimeout: 20_000,
     unstubGlobals: true,

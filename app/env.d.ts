@@ -2,6 +2,8 @@
 declare const __API_ORIGIN__: string
 /** Addresses of the shared web modules that this build has. */
 declare const __SHARED_SCRIPTS__: string[]
+/** Games that have no page yet, by id. */
+declare const __UNBUILT_GAMES__: string[]
 /** The app's id in the stores. */
 declare const __APP_ID__: string
 /** The service's public web site. */
@@ -30,3 +32,13 @@ declare const __GIF_SERVICE__: string
 declare const __GIF_PICTURES__: string[]
 /** Address of a map's pictures, with {z}, {x} and {y}; a path stands on the API's origin. */
 declare const __MAP_TILES__: string
+/** The same for the dark theme. */
+declare const __MAP_TILES_DARK__: string
+/** Where those who made them tell what they ask for. */
+declare const __MAP_CREDITS__: Record<'osm' | 'carto', string>
+/** The public maps service that shows the way to a party. */
+declare const __MAPS_ORIGIN__: string
+/** The service that finds addresses and names places, and whom it can write to. A path stands on the API's origin. */
+declare const __GEOCODER__: { address: string; contact: string }
+/** Where a map for choosing a place opens when nobody knows better: latitude and longitude. */
+declare const __PICKER_DEFAULT_CENTER__: [latitude: number, longitude: number]

@@ -12,6 +12,7 @@ import { ports } from './ports.ts'
 import { readCookie, readToken } from './sessions.ts'
 import { cookieFrom } from './sign-in.ts'
 import { fileOf, movedTo } from './site-addresses.ts'
+import { openMedia } from './stand-ins/media/door.ts'
 import { World } from './world.ts'
 
 const OUT = process.env.OUT || 'dist'
@@ -61,6 +62,7 @@ export class Backend {
   async listen(port: number, tree?: Tree): Promise<number> {
     const server = createServer(getRequestListener(this.http(tree).fetch))
     this.connections.attach(server)
+    openMedia(server, () => this.world)
     this.servers.push(server)
     await new Promise<void>((resolve, reject) => {
       server.once('error', reject).listen(port, '127.0.0.1', resolve)

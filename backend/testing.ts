@@ -1,12 +1,12 @@
 import { Backend } from './server.ts'
 import { World } from './world.ts'
 
-/** A world without connections; what it sends is kept in `sent`. */
+/** A world without connections; what it sends is kept in `sent`, with the person's number or the connection's name. */
 export function newWorld() {
-  const sent: { to: number | null; event: string; payload: unknown }[] = []
+  const sent: { to: number | string | null; event: string; payload: unknown }[] = []
   const world = new World({
     emit: (to, event, payload) => void sent.push({ to, event, payload }),
-    emitTo() {},
+    emitTo: (to, event, payload) => void sent.push({ to, event, payload }),
     online: () => false,
     disconnect() {},
     endSession() {},

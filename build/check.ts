@@ -5,6 +5,7 @@ import { prepare } from './build.ts'
 const jobs: [name: string, ...command: string[]][] = [
   ['types of the pages', 'vue-tsc', '-p', 'tsconfig.json'],
   ['types of the rest', 'tsc', '-p', 'tsconfig.node.json'],
+  ['core without a page', 'tsc', '-p', 'tsconfig.core.json'],
   ['lint', 'biome', 'check', '--error-on-warnings', '--diagnostic-level=warn', '--colors=off'],
   ['rules of the house', 'tsx', 'build/house-rules.ts'],
   ['unit tests', 'vitest', 'run', '--reporter=dot', '--silent'],

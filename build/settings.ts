@@ -17,6 +17,11 @@ const {
   BUNDLE_ID = 'builtin',
   GIF_SERVICE = '',
   MAP_TILES = '',
+  MAP_TILES_DARK = MAP_TILES,
+  MAPS_ORIGIN = 'https://www.google.com',
+  GEOCODER_BASE_URL = '',
+  GEOCODER_CONTACT = PRIVACY_EMAIL,
+  PICKER_DEFAULT_CENTER = '40.7128,-74.006',
   GIF_PICTURES = 'i.giphy.com media.giphy.com media0.giphy.com media1.giphy.com media2.giphy.com media3.giphy.com media4.giphy.com',
 } = process.env
 
@@ -69,4 +74,20 @@ export const settings = {
   __GIF_PICTURES__: JSON.stringify(list(GIF_PICTURES)),
   /** Where the pictures of maps lie. Without an address, the local backend draws them. */
   __MAP_TILES__: JSON.stringify(MAP_TILES || '/local/tiles/{z}/{x}/{y}.svg'),
+  /** The same for the app's dark theme. */
+  __MAP_TILES_DARK__: JSON.stringify(MAP_TILES_DARK || '/local/tiles/night/{z}/{x}/{y}.svg'),
+  /** Who made them, and where they say so. */
+  __MAP_CREDITS__: JSON.stringify({
+    osm: 'https://www.openstreetmap.org/copyright',
+    carto: 'https://carto.com/attributions',
+  }),
+  /** The public maps service that shows the way to a party. */
+  __MAPS_ORIGIN__: JSON.stringify(MAPS_ORIGIN),
+  /** Who finds addresses and names places on the map, and whom they can write to about it. */
+  __GEOCODER__: JSON.stringify({
+    address: GEOCODER_BASE_URL.replace(/\/$/, '') || '/local/geocoder',
+    contact: GEOCODER_CONTACT,
+  }),
+  /** Where a host looks for a place when nobody knows where they are. */
+  __PICKER_DEFAULT_CENTER__: JSON.stringify(list(PICKER_DEFAULT_CENTER).map(Number)),
 }

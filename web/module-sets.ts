@@ -35,6 +35,7 @@ export const moduleSets = {
     ...base,
     'shared/vendor/socket.io',
     'shared/utils/global-socket',
+    'shared/utils/outbox',
     'gift-cascade',
     'shared/utils/sound',
     'call-sounds',

@@ -46,6 +46,7 @@ export const servedScripts: Record<string, string> = {
   'js/shared/utils/multiplayer-overlay': 'web/games/runtime/multiplayer-overlay.ts',
   'js/shared/utils/multiplayer-room': 'web/games/runtime/multiplayer-room.ts',
   'js/shared/utils/navigation': 'web/navigation/navigation.ts',
+  'js/shared/utils/outbox': 'web/outbox/outbox.ts',
   'js/shared/utils/profile-cache': 'web/session/profile-cache.ts',
   'js/shared/utils/sound': 'web/sound/sound.ts',
   'js/shared/utils/tax-compliance': 'web/tax/tax-compliance.ts',

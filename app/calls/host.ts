@@ -6,8 +6,8 @@ import {
   showIncomingCallNotification,
 } from '../native/local-notifications.ts'
 import { keepCallGoing } from '../native/ongoing-call.ts'
+import { photoAddress } from '../person/photo-address.ts'
 import { tellOutcome } from './outcomes.ts'
-import { absolutePhoto } from './photo.ts'
 import { call } from './state.ts'
 import { useNativeAudio } from './useNativeAudio.ts'
 import { keepScreenOn } from './wake-lock.ts'
@@ -16,7 +16,7 @@ import { keepScreenOn } from './wake-lock.ts'
 export const hostOf = (connection: CallHost['connection']): CallHost => ({
   record: call,
   connection,
-  photo: absolutePhoto,
+  photo: address => photoAddress(address) ?? '',
   openMedia: () => new MediaAttempt(),
   openPeer: () => new RTCPeerConnection({ iceServers: iceServers() }),
   sounds: useNativeAudio(),

@@ -132,7 +132,7 @@ export function useOpenChat(otherUserId: string, profileSecureId: string, { list
   const later = useSendLater(otherUserId, draft.text)
   const calls = useChatCalls(partner, profileSecureId)
   const gifts = useChatGifts({ partner, profileSecureId, thread, sending })
-  const invitation = useDateInvitation(profileSecureId, thread, sending)
+  const invitation = useDateInvitation(profileSecureId, thread, sending, openGate)
   const profileSheet = useProfileSheet(toast)
 
   const hasNews = ref(false)

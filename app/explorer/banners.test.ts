@@ -4,7 +4,7 @@ import { nextTick, reactive, ref, shallowRef } from 'vue'
 import { tellSessionEnded } from '#core/page/session-end.ts'
 
 const deck = {
-  started: ref(true),
+  started: ref(false),
   view: ref('card'),
   coordinates: shallowRef<object | null>({}),
   gateSheet: shallowRef(null),
@@ -31,9 +31,15 @@ const { default: ExplorerBanners } = await import('./ExplorerBanners.vue')
 const { default: ExplorerBoostChip } = await import('./ExplorerBoostChip.vue')
 
 const status = vi.fn()
+function endVisit() {
+  deck.started.value = false
+  tellSessionEnded()
+}
+
 beforeEach(() => {
   vi.useFakeTimers()
-  tellSessionEnded()
+  endVisit()
+  localStorage.clear()
   dismissed.clear()
   gates.loaded.value = false
   profile.value = null
@@ -42,35 +48,43 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-it('tells tips for eight seconds each, and only what is known to be true', async () => {
+/** What is told at a visit of the explorer, from its beginning to its end. */
+async function visit() {
+  endVisit()
+  deck.started.value = true
   const banners = mount(ExplorerBanners)
-  expect(banners.text()).toContain('Trust Shields Explained')
-  gates.loaded.value = true
-  gates.profileCompletenessPct.value = 59
   await nextTick()
-  expect(banners.text()).toContain('Complete your profile')
-  profile.value = { primary_photo_url: null }
-  await nextTick()
-  expect(banners.text()).toContain('Add a photo')
-  profile.value = { primary_photo_url: '/me.jpg' }
-  await nextTick()
+  const texts = [banners.text()]
   vi.advanceTimersByTime(7999)
   await nextTick()
-  expect(banners.text()).toContain('Complete your profile')
+  texts.push(banners.text())
   vi.advanceTimersByTime(1)
   await nextTick()
-  expect(banners.text()).toContain('Trust Shields Explained')
-  vi.advanceTimersByTime(8000)
-  await nextTick()
-  expect(banners.text()).toBe('')
-  // Neither was dismissed: both may come again at the next start.
-  expect(dismissed.size).toBe(0)
+  texts.push(banners.text())
   banners.unmount()
+  return texts
+}
+
+it('tells one thing a visit, a tip for eight seconds, and the next time something else', async () => {
+  gates.loaded.value = true
+  gates.profileCompletenessPct.value = 59
+  profile.value = { primary_photo_url: null }
+  const photo = expect.stringContaining('Add a photo')
+  const completeness = expect.stringContaining('Complete your profile')
+  const tip = expect.stringContaining('Trust Shields Explained')
+  expect(await visit()).toEqual([photo, photo, photo])
+  profile.value = { primary_photo_url: '/me.jpg' }
+  expect(await visit()).toEqual([completeness, completeness, ''])
+  expect(await visit()).toEqual([tip, tip, ''])
+  // Neither was dismissed: both come again.
+  expect(dismissed.size).toBe(0)
+  expect(await visit()).toEqual([completeness, completeness, ''])
 })
 
 it('leads on from the reminder also when everything is open already', async () => {
   dismissed.add('first_discovery')
   gates.loaded.value = true
+  deck.started.value = true
   const banners = mount(ExplorerBanners)
   await banners.get('.go').trigger('click')
   expect(push).toHaveBeenCalledWith('/profile')
@@ -80,6 +94,7 @@ it('leads on from the reminder also when everything is open already', async () =
 
 it('counts a boost down by the clock and then tells how to earn one', async () => {
   status.mockResolvedValue({ is_active: true, seconds_remaining: 3725 })
+  deck.started.value = true
   const chip = mount(ExplorerBoostChip)
   await flushPromises()
   expect(chip.text()).toContain('1h 2m')
@@ -94,11 +109,12 @@ it('counts a boost down by the clock and then tells how to earn one', async () =
 
 it('opens the hints by itself once, when nothing else is told', async () => {
   const start = async () => {
+    deck.started.value = true
     const chip = mount(ExplorerBoostChip)
     await flushPromises()
     const expanded = chip.attributes('aria-expanded')
     chip.unmount()
-    tellSessionEnded()
+    endVisit()
     return expanded
   }
   expect(await start()).toBe('false')

@@ -10,7 +10,7 @@ import { useExplorerBanner } from './useExplorerBanner.ts'
 const INTRO = 'boost_hints_intro'
 
 const tips = useEducationTips()
-const { banner } = useExplorerBanner()
+const { isQuiet, endBanner } = useExplorerBanner()
 
 /** Seconds that the profile is still shown to more people; 0 without a boost. */
 const left = ref(0)
@@ -46,7 +46,8 @@ async function fetchBoostStatus() {
 
   // How a boost is earned is told once by itself, when nothing else is being told.
   await tips.init()
-  if (!isSame() || left.value || tips.isDismissed(INTRO) || banner.value) return
+  if (!isSame() || left.value || tips.isDismissed(INTRO) || !isQuiet.value) return
+  endBanner()
   hintsOpen.value = true
   void tips.dismiss(INTRO)
 }

@@ -1,6 +1,6 @@
-import { computed, reactive } from 'vue'
-import { atSessionEnd } from '#core/page/session-end.ts'
-import { discoveryTabKeys } from '#core/storage/discovery.ts'
+import { computed, watch } from 'vue'
+import { discoveryKeys, discoveryTabKeys } from '#core/storage/discovery.ts'
+import { personal } from '../session/personal.ts'
 import { useProfile } from '../session/useProfile.ts'
 import { useEducationTips } from '../tips/useEducationTips.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
@@ -20,9 +20,10 @@ const { profile } = useProfile()
 const gates = useFeatureGates()
 const [photoDismissed, dismissPhoto] = tabFlag(discoveryTabKeys.photoReminderDismissed)
 
-/** Banners that have had their time. They may come again when the app restarts. */
-const over = reactive(new Set<Banner>())
-atSessionEnd(() => over.clear())
+/** People come to meet somebody: there is one banner a visit. */
+const ofVisit = personal<Banner | null>(() => null)
+/** It has had its time. */
+const isOver = personal(() => false)
 
 const wanted: Record<Banner, () => boolean> = {
   location: () => !coordinates.value && !isAsked.value,
@@ -33,17 +34,37 @@ const wanted: Record<Banner, () => boolean> = {
     !isDismissed('profile_completeness'),
   tip: () => !isDismissed('first_discovery'),
 }
-/** The first that is wanted. Until the first search is in, nobody knows yet which that is. */
-const banner = computed(() =>
-  started.value
-    ? (Object.keys(wanted) as Banner[]).find(name => !over.has(name) && wanted[name]())
-    : undefined,
+/** The next visit goes on with those that the last one had no room for. */
+function inTurn(): Banner[] {
+  const names = Object.keys(wanted) as Banner[]
+  const next = names.indexOf(localStorage.getItem(discoveryKeys.lastBanner) as Banner) + 1
+  return [...names.slice(next), ...names.slice(0, next)]
+}
+/** Until the first search is in, nobody knows yet which is wanted. */
+const banner = computed(() => {
+  if (!started.value || isOver.value) return
+  const name = ofVisit.value ?? inTurn().find(each => wanted[each]())
+  return name && wanted[name]() ? name : undefined
+})
+watch(
+  banner,
+  name => {
+    if (!name) return
+    ofVisit.value = name
+    localStorage.setItem(discoveryKeys.lastBanner, name)
+  },
+  { flush: 'sync', immediate: true },
 )
 
-/** What the explorer asks or tells over the deck: one thing at a time. */
+/** What the explorer asks or tells over the deck. */
 export const useExplorerBanner = () => ({
   banner,
+  /** Nothing was asked or told at this visit. */
+  isQuiet: computed(() => !ofVisit.value && !isOver.value),
   dismissPhoto,
   dismissTip: dismiss,
-  endBanner: (name: Banner) => over.add(name),
+  /** Nothing more is told by itself until the app restarts. */
+  endBanner: () => {
+    isOver.value = true
+  },
 })

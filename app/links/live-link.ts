@@ -6,6 +6,7 @@ import { needNetwork } from '../session/need-network.ts'
 import { renewSession } from '../session/renew-session.ts'
 import { sameSession } from '../session/same-session.ts'
 import { useSecureStorage } from '../session/useSecureStorage.ts'
+import { go } from './go.ts'
 import { forgetLiveLink, type LiveInvitation, liveInvitation, PENDING } from './live-invitation.ts'
 
 /** Milliseconds for which a link waits for the sign-in. */
@@ -13,7 +14,7 @@ const KEPT = 600_000
 
 /** Opens the live tab, and with an id that session in it. Forced, since the tab may be open already. */
 const toLive = (autoJoinSessionId?: number) =>
-  router.push({ name: 'live', state: autoJoinSessionId ? { autoJoinSessionId } : {}, force: true })
+  go({ name: 'live', state: autoJoinSessionId ? { autoJoinSessionId } : {}, force: true })
 
 /** Takes part in a private session, after somebody has said yes to that. */
 export async function joinLive({ sessionId, key }: LiveInvitation): Promise<void> {

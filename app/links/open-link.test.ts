@@ -3,7 +3,9 @@ import { router } from '../boot/router.ts'
 import { openLink } from './open-link.ts'
 
 const api = vi.hoisted(() => ({ post: vi.fn() }))
-vi.mock('../boot/router.ts', () => ({ router: { push: vi.fn(), isReady: async () => {} } }))
+vi.mock('../boot/router.ts', () => ({
+  router: { push: vi.fn(), isReady: async () => {}, currentRoute: { value: { meta: {} } } },
+}))
 vi.mock('../session/useApi.ts', () => ({ useApi: () => api }))
 vi.mock('./live-link.ts', () => ({ openLive: vi.fn() }))
 

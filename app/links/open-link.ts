@@ -3,6 +3,7 @@ import { router } from '../boot/router.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { clearDeliveredNotifications } from '../native/push.ts'
 import { type QuickAction, takeQuickAction } from '../notifications/api.ts'
+import { go } from './go.ts'
 import { openLive } from './live-link.ts'
 
 /** A parameter of the link; empty when it has none of that name. */
@@ -11,7 +12,7 @@ export type Read = (name: string) => string
 /** Milliseconds that a screen waits for the refusal of what it shows. */
 const PATIENCE = 3000
 
-const toDates = () => router.push({ name: 'inbox', query: { tab: 'dates' } })
+const toDates = () => go({ name: 'inbox', query: { tab: 'dates' } })
 
 /** Links by their host. */
 const links = new Map<string, (read: Read) => unknown>([
@@ -47,7 +48,7 @@ async function openGame(read: Read) {
   clearDeliveredNotifications()
   const isDeclined =
     read('action') === 'decline' && (await decline('game_decline', invite, read('action_token')))
-  await router.push({ name: 'games', query: invite && !isDeclined ? { invite: String(invite) } : {} })
+  await go({ name: 'games', query: invite && !isDeclined ? { invite: String(invite) } : {} })
 }
 
 /** False when the link lacks what a refusal needs. */
@@ -75,5 +76,5 @@ async function openCall(read: Read) {
 function openProfile(read: Read) {
   const profileSecureId = read('id')
   const isId = /^[\w-]{6,64}$/.test(profileSecureId)
-  return router.push(isId ? { name: 'profile-detail', params: { profileSecureId } } : { name: 'explorer' })
+  return go(isId ? { name: 'profile-detail', params: { profileSecureId } } : { name: 'explorer' })
 }

@@ -86,3 +86,28 @@ it('one that fails holds up nobody, one that is refused is over, and a pause is 
   expect([await b, await c, await a]).toEqual([{ status: 'match' }, 403, { status: 'liked' }])
   expect(sent()).toEqual(['like a', 'like b', 'like c', 'like a'])
 })
+
+it.each([
+  ['locks', true],
+  ['nothing but what they both store', false],
+])('two windows with %s send each decision once, and the newest of them', async (_, hasLocks) => {
+  if (!hasLocks) vi.stubGlobal('navigator', { onLine: true })
+  const [one, other] = [await start(), await start()]
+  const tell = (key: string) => window.dispatchEvent(new StorageEvent('storage', { key }))
+  post.mockRejectedValue(new TypeError('Failed to fetch'))
+  const first = one.decide(like('ben'))
+  void one.decide(like('cleo'))
+  await vi.advanceTimersByTimeAsync(100)
+  const last = other.decide(pass('ben'))
+  for (const key of Object.keys(localStorage)) tell(key)
+  await vi.advanceTimersByTimeAsync(100)
+
+  post.mockReset().mockResolvedValue({ status: 'passed' })
+  one.sendDecisions()
+  other.sendDecisions()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(sent().sort()).toEqual(['dislike ben', 'like cleo'])
+  // Nobody waits for ever.
+  await Promise.all([first, last])
+  expect(Object.keys(localStorage)).toEqual(['jwt'])
+})

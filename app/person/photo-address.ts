@@ -1,5 +1,4 @@
-/** Photos of the service come as paths; on a phone the page itself is served from elsewhere. */
-export const photoAddress = (photo?: string | null): string | undefined =>
-  !photo || /^(http|data:)/.test(photo) ? photo || undefined : `${backend().replace(/\/$/, '')}${photo}`
+import { photoAddress as photoAt } from '#core/person/photo-address.ts'
 
-const backend = () => window.AppConfig?.API_BASE_URL ?? ''
+export const photoAddress = (photo: unknown): string | undefined =>
+  photoAt(photo, window.AppConfig?.API_BASE_URL ?? '') ?? undefined

@@ -1,6 +1,7 @@
-import type { ApiErrorShape, ApiUtilsModule, RequestOptions } from '#core/globals/session.ts'
+import type { ApiUtilsModule, RequestOptions } from '#core/globals/session.ts'
 
 export { friendlyError } from '#core/errors/friendly-error.ts'
+export { parseRateLimit } from '#core/errors/rate-limit.ts'
 
 /** Looked up at every call: the shared modules load after the app's own code. */
 async function shared(): Promise<ApiUtilsModule> {
@@ -23,20 +24,3 @@ const api = {
 
 /** The app's way to the backend. Paths begin with `/api/`; replies have the type that the caller names. */
 export const useApi = () => api
-
-const detailOf = (source: unknown): unknown => {
-  const { rawDetail, detail } = (source ?? {}) as ApiErrorShape
-  return rawDetail ?? detail
-}
-
-/** The wait that the backend asks for when it has had too many requests; null for every other failure. */
-export function parseRateLimit(
-  status: unknown,
-  source: unknown,
-): { retryAfterSeconds: number | null } | null {
-  if (status !== 429) return null
-  const detail = (detailOf(source) ?? source) as { error?: unknown; remaining_time?: unknown } | null
-  if (detail?.error !== 'rate_limited') return null
-  const wait = detail.remaining_time
-  return { retryAfterSeconds: Number.isFinite(wait) && (wait as number) > 0 ? (wait as number) : null }
-}

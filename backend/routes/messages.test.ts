@@ -61,14 +61,20 @@ test('a picture to be looked at once is read by the look, and gone half a minute
     recipient_id: '102',
     message_type: 'file',
     is_self_destruct: 'true',
+    client_id: 'sea',
   }))
     form.set(name, value)
-  const request = new Request('http://site.localhost/api/messages/upload-file', {
-    method: 'POST',
-    body: form,
-    headers: { authorization: `Bearer ${await service.tokenOf('ana')}` },
-  })
-  const { message_id } = (await (await service.backend.fetch(request)).json()) as { message_id: number }
+  const authorization = `Bearer ${await service.tokenOf('ana')}`
+  const send = async () => {
+    const request = { method: 'POST', body: form, headers: { authorization } }
+    const reply = await service.backend.fetch(
+      new Request('http://site.localhost/api/messages/upload-file', request),
+    )
+    return ((await reply.json()) as { message_id: number }).message_id
+  }
+  const message_id = await send()
+  // After a lost answer it comes once more.
+  expect(await send()).toBe(message_id)
   const status = async () => (await thread('ana', 'ben', 'limit=1&offset=0')).body[0].status
   await as('ben', 'POST', `mark-read-conversation/${IDS.ana}`, {})
   expect(await status()).toBe('sent')

@@ -99,6 +99,7 @@ export default routes(on => {
       message_type: 'text?',
       duration_seconds: 'text?',
       is_self_destruct: 'text?',
+      client_id: 'text?',
     },
     ({ world, me, body: { file, ...body } }) => {
       const isVoice = body.message_type === 'voice_message'
@@ -109,6 +110,7 @@ export default routes(on => {
         content: isVoice ? `Voice: ${body.duration_seconds ?? 0}` : `File: ${file.name}`,
         file: { name: file.name, type: file.type, bytes: file },
         once: body.is_self_destruct === 'true',
+        client_id: body.client_id,
       })
       return { ...reply, filename: file.name }
     },

@@ -2,7 +2,8 @@
 import { expect, test } from 'vitest'
 import { isCheckinOpen, timingLabel } from '#core/parties/timing.ts'
 import type { Party, PartyCreateRequest, PartyJoinRequest } from '#core/records/parties.ts'
-import { momentOf, wallClock } from '../service/parties/moment.ts'
+import { wallClock } from '#core/time/wall-clock.ts'
+import { momentOf } from '../service/parties/moment.ts'
 import { partiesNear, partiesWith } from '../service/parties/search.ts'
 import { newBackend, newWorld } from '../testing.ts'
 

@@ -24,8 +24,50 @@ const places: Place[] = [
   ['Steady Climb Gym', 'Jackson Avenue', 'Queens', 40.7465, -73.9459],
 ]
 
-/** A stand-in for the place search: a few places of the demo people's city, the nearest first. */
+/** As people call it: nobody knows a house by its coordinates. */
+const addressOf = ([name, street, city]: Place) => `${name}, ${street}, ${city}, New York, United States`
+const houseAt = (lat: number, lng: number) => 1 + (Math.abs(Math.round((lat + lng) * 10_000)) % 240)
+/** Degrees. Farther away, this stand-in knows no street. */
+const KNOWN = 0.25
+
+/** Stand-ins for the place searches: a few places of the demo people's city, the nearest first. */
 export default routes(on => {
+  const open = (...query: string[]) => ({ open: true, query })
+  on.get(
+    '/local/geocoder/search',
+    ({ query }) => {
+      const words = query.q?.toLowerCase().split(/[\s,]+/) ?? []
+      const [west = 0, south = 0, east = 0, north = 0] = query.viewbox?.split(',').map(Number) ?? []
+      const far = ([, , , lat, lng]: Place) =>
+        query.viewbox ? Math.hypot(lat - (south + north) / 2, lng - (west + east) / 2) : 0
+      return places
+        .filter(place => words.every(word => addressOf(place).toLowerCase().includes(word)))
+        .sort((a, b) => far(a) - far(b))
+        .slice(0, Number(query.limit ?? 10))
+        .map(place => ({
+          display_name: addressOf(place),
+          lat: String(place[3]),
+          lon: String(place[4]),
+        }))
+    },
+    open('format', 'q', 'limit', 'addressdetails', 'viewbox', 'bounded'),
+  )
+  on.get(
+    '/local/geocoder/reverse',
+    ({ query }) => {
+      const [lat, lng] = [Number(query.lat), Number(query.lon)]
+      const far = (place: Place) => Math.hypot(place[3] - lat, place[4] - lng)
+      const nearest = places.reduce((a, b) => (far(b) < far(a) ? b : a))
+      if (!(far(nearest) < KNOWN)) return { error: 'Unable to geocode' }
+      const [, street, city] = nearest
+      return {
+        display_name: `${houseAt(lat, lng)} ${street}, ${city}, New York, United States`,
+        lat: query.lat,
+        lon: query.lon,
+      }
+    },
+    open('lat', 'lon', 'format', 'addressdetails'),
+  )
   on.get(
     '/local/photon/api/',
     ({ query }) => {

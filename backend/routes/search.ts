@@ -10,6 +10,7 @@ import { isBlocked } from '../service/blocks.ts'
 import { cardOf, matchEntryOf } from '../service/cards.ts'
 import { needGate } from '../service/gates.ts'
 import { hasLiked, isMatch, like, likersOf, pass } from '../service/likes.ts'
+import { askToMatch } from '../service/live/match-requests.ts'
 import { search } from '../service/search.ts'
 import type { Person, World } from '../world.ts'
 
@@ -153,6 +154,7 @@ export default routes(on => {
       if (!liked && body.interaction_type !== 'dislike') throw refuse(422, 'neither like nor dislike')
       if (liked) needGate(me, 'like')
       const match = liked && like(world, me, target)
+      if (liked && body.source === 'Live') askToMatch(world, me, target, body.source_context_id, match)
       if (!liked) pass(world, me, target)
       return {
         status: match ? 'match' : liked ? 'liked' : 'passed',

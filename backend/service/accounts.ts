@@ -1,10 +1,13 @@
-import { refuse } from '../kit.ts'
+import { refuse, slot } from '../kit.ts'
 import { person, type Sample } from '../people/person.ts'
 import { endSessionsOf } from '../sessions.ts'
 import type { Person, World } from '../world.ts'
 
 /** An address as accounts are kept by it. */
 export const cleanEmail = (typed: string) => typed.trim().toLowerCase()
+
+/** Who has joined since this backend began. */
+export const newcomersOf = slot(() => new Set<Person>())
 
 /** Opens an account for an address that has none. */
 export function openAccount(world: World, email: string, profile: Sample['profile']): Person {
@@ -17,6 +20,7 @@ export function openAccount(world: World, email: string, profile: Sample['profil
   const nickname = world.find({ nickname: base }) ? `${base}${world.newId()}` : base
   const fresh = person({ nickname, email, user_id: world.newId(), tips: [], profile }, world.now())
   world.people.push(fresh)
+  newcomersOf(world).add(fresh)
   return fresh
 }
 

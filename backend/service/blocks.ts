@@ -1,6 +1,7 @@
 import type { BlockedUser, BlockRequest } from '#core/records/blocks.ts'
 import { refuse, slot } from '../kit.ts'
 import type { Person, World } from '../world.ts'
+import { dropNoticesOf } from './notices.ts'
 
 interface Block {
   by: Person
@@ -27,6 +28,7 @@ export function block(world: World, by: Person, request: BlockRequest) {
   if (hasBlocked(world, by, of)) return
   const { reason, evidence_url = null } = request
   blocksOf(world).unshift({ by, of, at: world.now(), reason, evidence_url })
+  dropNoticesOf(world, by, of)
 }
 
 export function unblock(world: World, by: Person, profile_secure_id: string | undefined) {

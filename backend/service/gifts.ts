@@ -35,6 +35,7 @@ const catalog: GiftCatalogItem[] = rows.map(
     description,
     glow_color,
     g2_color,
+    tier: price_cents >= 5000 ? 'takeover' : price_cents >= 1000 ? 'banner' : 'float',
   }),
 )
 

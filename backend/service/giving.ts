@@ -29,6 +29,16 @@ const resultOf = ({ id, item }: SentGift, from: Person): GiftSendResult => ({
   sender_balance_cents: from.wallet.balance_cents,
 })
 
+function keep(world: World, to: Person, gift: SentGift) {
+  book(world, to, giftEarned(gift))
+  giftsOf(world).push(gift)
+}
+/** Takes a gift's price from the sender and gives the receiver their half. Refused when the coins don't suffice. */
+export function pay(world: World, from: Person, to: Person, gift: SentGift) {
+  book(world, from, giftPaid(gift))
+  keep(world, to, gift)
+}
+
 /**
  * Gives a gift, out of the sender's wallet or of what they keep for later; the receiver earns half of its cents as
  * points. Whoever got no answer and asks again with the same `client_id` gives nothing more.
@@ -59,10 +69,11 @@ export function sendGift(
     client_id,
     at: world.now(),
   }
-  if (source === 'wallet') book(world, from, giftPaid(gift))
-  else take(world, from, item.id)
-  book(world, to, giftEarned(gift))
-  giftsOf(world).push(gift)
+  if (source === 'wallet') pay(world, from, to, gift)
+  else {
+    take(world, from, item.id)
+    keep(world, to, gift)
+  }
 
   const sender_name = from.profile.nick_name
   const paid = { item_emoji: item.emoji, item_name: item.name, amount_cents: item.price_cents }

@@ -70,7 +70,7 @@ export function invite(world: World, from: Person, request: DateInvitationReques
 
 export const received = (world: World, me: Person): DateInvitation[] =>
   invitationsOf(world)
-    .filter(({ to }) => to === me)
+    .filter(({ from, to }) => to === me && !isBlocked(world, me, from))
     .map(({ from, to: _, ...invitation }) => ({
       ...invitation,
       sender_nickname: from.profile.nick_name,

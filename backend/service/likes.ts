@@ -1,5 +1,6 @@
 import { refuse, slot } from '../kit.ts'
 import type { Person, World } from '../world.ts'
+import { newcomersOf } from './accounts.ts'
 import { isBlocked } from './blocks.ts'
 import { notify } from './notices.ts'
 
@@ -31,12 +32,17 @@ export const isMatch = (world: World, a: Person, b: Person) => hasLiked(world, a
 export const likersOf = (world: World, person: Person) =>
   world.people.filter(other => hasLiked(world, other, person))
 
+const addLike = (world: World, from: Person, to: Person) =>
+  likesOf(world).set(from.user_id, (likesOf(world).get(from.user_id) ?? new Set()).add(to.user_id))
+
 /** Tells whether this like made a match. The liked person hears of it. */
 export function like(world: World, from: Person, to: Person): boolean {
   if (from === to) throw refuse(400, 'You cannot like yourself.')
   if (isBlocked(world, from, to)) throw refuse(404, 'Profile not found')
   if (hasLiked(world, from, to)) return isMatch(world, from, to)
-  likesOf(world).set(from.user_id, (likesOf(world).get(from.user_id) ?? new Set()).add(to.user_id))
+  addLike(world, from, to)
+  // Nobody else is there to like a newcomer back, and a match is what people come for.
+  if (to.crowd && to.user_id % 3 === 0 && newcomersOf(world).has(from)) addLike(world, to, from)
 
   const name = from.profile.nick_name
   const photo = from.profile.primary_photo_url ?? null

@@ -127,3 +127,11 @@ export function notifyOfMessage(world: World, from: Person, to: Person, body: st
 export function readNoticesOfMessages(world: World, reader: Person, writer: Person) {
   for (const item of noticesFor(world, reader).filter(isFrom(writer))) item.is_read = true
 }
+
+/** Nobody is reminded of somebody whom they have blocked. */
+export function dropNoticesOf(world: World, reader: Person, other: Person) {
+  const others = noticesFor(world, reader).filter(
+    ({ actor }) => actor?.profile_secure_id !== other.profile_secure_id,
+  )
+  noticesOf(world).set(reader.user_id, others)
+}

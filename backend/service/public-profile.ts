@@ -3,7 +3,13 @@ import type { Person, World } from '../world.ts'
 import { giftsOf } from './gifts.ts'
 import { isMatch } from './likes.ts'
 import { roseKing, rosesFor } from './roses.ts'
+import { milesTo } from './search.ts'
 import { tierOf } from './trust.ts'
+
+function kilometresTo(viewer: Person, person: Person) {
+  const miles = milesTo(viewer, person, {})
+  return miles === null ? null : Number((1.609 * miles).toFixed(1))
+}
 
 /** What others may see of a person. */
 export function publicProfile(world: World, person: Person, viewer: Person): PublicProfile {
@@ -24,6 +30,8 @@ export function publicProfile(world: World, person: Person, viewer: Person): Pub
     looking_for: profile.looking_for ?? null,
     career: profile.career ?? null,
     interests: profile.interests ?? [],
+    interest_names: profile.interests ?? [],
+    distance_km: settings.show_location ? kilometresTo(viewer, person) : null,
     height: profile.height ?? null,
     body_type: profile.body_type ?? null,
     education_level: profile.education_level ?? null,

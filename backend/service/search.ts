@@ -122,7 +122,7 @@ export const placeOfSearch = (me: Person, ask: DiscoverySearchRequest) =>
  */
 export function milesTo(me: Person, person: Person, ask: DiscoverySearchRequest): number | null {
   const miles = milesBetween(placeOfSearch(me, ask), person.profile)
-  return miles !== null && miles > 100 && person.crowd ? Number((miles % 30).toFixed(1)) : miles
+  return miles !== null && miles > 100 && person.place ? Number((miles % 30).toFixed(1)) : miles
 }
 
 /** What a deck looks for: the person's settings say what its filters leave open. */

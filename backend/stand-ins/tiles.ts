@@ -8,6 +8,11 @@ const LEVEL = 12
 const TURN = (29 * Math.PI) / 180
 const [COS, SIN] = [Math.cos(TURN), Math.sin(TURN)]
 
+const colours = {
+  day: { ground: '#eeeae2', park: '#cfe3c4', street: '#fff', avenue: '#fbe6b8', water: '#b5d6e6' },
+  night: { ground: '#3b2536', park: '#2d3a35', street: '#54394d', avenue: '#8d6a4c', water: '#24344f' },
+}
+
 type Point = [x: number, y: number]
 
 /** How far the middle of the river that belongs to `n` lies across the streets, at `u` along them. */
@@ -19,7 +24,13 @@ const river = (n: number, u: number) =>
  * A town that never ends: streets, parks and rivers, the same at every start. Whatever a zoom level shows, the next
  * one shows, too, with more streets between.
  */
-export function drawTile(zoom: number, column: number, row: number): string {
+export function drawTile(
+  zoom: number,
+  column: number,
+  row: number,
+  light: keyof typeof colours = 'day',
+): string {
+  const { ground, park, street, avenue, water } = colours[light]
   const scale = 2 ** (LEVEL - zoom)
   const [left, top] = [column * scale, row * scale]
   const pixels = SIZE / scale
@@ -44,7 +55,7 @@ export function drawTile(zoom: number, column: number, row: number): string {
         const pick = picker(i * 7919 + j * 104729)
         if (!pick.chance(0.09)) continue
         const [a, b, c, d] = [i * block, (i + pick.number(1, 2)) * block, j * block, (j + 1) * block]
-        drawn.push(`<path fill="#cfe3c4" d="M${at(a, c)}L${at(b, c)}L${at(b, d)}L${at(a, d)}z"/>`)
+        drawn.push(`<path fill="${park}" d="M${at(a, c)}L${at(b, c)}L${at(b, d)}L${at(a, d)}z"/>`)
       }
 
   // Each level adds the streets half way between the earlier ones.
@@ -58,7 +69,7 @@ export function drawTile(zoom: number, column: number, row: number): string {
       if (isNew(n)) lines.push(`M${at(n * gap, v0)}L${at(n * gap, v1)}`)
     for (let n = Math.ceil(v0 / gap); n * gap <= v1; n++)
       if (isNew(n)) lines.push(`M${at(u0, n * gap)}L${at(u1, n * gap)}`)
-    const colour = finest - level > 2 ? '#fbe6b8' : '#fff'
+    const colour = finest - level > 2 ? avenue : street
     drawn.push(`<path stroke="${colour}" stroke-width="${width}" d="${lines.join('')}"/>`)
   }
 
@@ -70,7 +81,7 @@ export function drawTile(zoom: number, column: number, row: number): string {
         const u = u0 + ((u1 - u0) * (i - 2)) / 28
         return at(u, river(n, u))
       })
-      drawn.push(`<path stroke="#b5d6e6" stroke-width="${shore.toFixed(1)}" d="M${bank.join('L')}"/>`)
+      drawn.push(`<path stroke="${water}" stroke-width="${shore.toFixed(1)}" d="M${bank.join('L')}"/>`)
     }
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="${SIZE}" height="${SIZE}" viewBox="0 0 ${SIZE} ${SIZE}" fill="none"><path fill="#eeeae2" d="M0 0h${SIZE}v${SIZE}H0z"/>${drawn.join('')}</svg>`
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="${SIZE}" height="${SIZE}" viewBox="0 0 ${SIZE} ${SIZE}" fill="none"><path fill="${ground}" d="M0 0h${SIZE}v${SIZE}H0z"/>${drawn.join('')}</svg>`
 }

@@ -1,7 +1,7 @@
 import type { Connection } from '#core/globals/realtime.ts'
-import type { MediaAttempt } from '#core/page/media.ts'
 import type { CallEnd, CallId, CallRejection, CallType, IncomingCall } from '#core/records/calls.ts'
 import type { CallLine } from './line.ts'
+import type { CallMedia } from './media.ts'
 import type { CallsRecord } from './record.ts'
 
 /** What became of a call. Each side has its own words and tones for it. */
@@ -30,7 +30,7 @@ export interface CallHost {
   connection(): Connection | null | undefined
   /** A photo's address, as it can be shown here; empty when there is none. */
   photo(address: unknown): string
-  openMedia(): MediaAttempt
+  openMedia(): CallMedia
   openPeer(): RTCPeerConnection
   sounds: Record<'playOutgoing' | 'playConnected' | 'playEnded' | 'stopAll', () => unknown>
   /** Makes a call heard and seen that rings from now on, and takes that back. */

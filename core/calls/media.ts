@@ -1,5 +1,13 @@
 import type { CallType } from '#core/records/calls.ts'
 
+/** Microphone and camera for one call, until it ends. */
+export interface CallMedia {
+  readonly current: boolean
+  /** Nothing when the call ended meanwhile. */
+  request(constraints: MediaStreamConstraints): Promise<MediaStream | undefined>
+  end(): void
+}
+
 const camera = (facingMode: 'user' | 'environment') => ({
   width: { ideal: 1280 },
   height: { ideal: 720 },

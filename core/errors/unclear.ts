@@ -14,6 +14,12 @@ export function isUnclear(error: unknown): boolean {
   return isTimeout === true || GIVEN_UP.includes(status!)
 }
 
+/** Whether the service has decided, be it with a yes whose body can't be read. All else may go better the next time. */
+export function isDecided(error: unknown): boolean {
+  const { status = 0 } = Object(error) as Partial<ApiErrorShape>
+  return error instanceof SyntaxError || (status >= 400 && status < 500 && ![401, 408, 429].includes(status))
+}
+
 /**
  * One line about something that a person did and that didn't end well: words for people that came with the error where
  * they are short enough, else the given line. What may have worked is never told as failed.

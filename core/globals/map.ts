@@ -48,6 +48,8 @@ export interface SiteMap {
 
 declare global {
   interface Window {
+    /** The map library, with its clusters once they are there. */
+    L: typeof import('leaflet')
     /** Comes with the first map that is opened: see `web/map/load.ts`. */
     MapWidget?: { create(place: HTMLElement, options: MapOptions): SiteMap }
   }

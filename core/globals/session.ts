@@ -68,7 +68,8 @@ export interface AuthUtilsModule {
   restoreSession(): Promise<RestoredSession | null>
   login(email: string, password: string): Promise<LoginResult>
   verifyMFA(pendingId: string, code: string): Promise<MfaVerifyResult>
-  logout(): void
+  /** `isWished` is false where the session came to its end by itself. */
+  logout(isWished?: boolean): void
   getUserIdFromToken(token: string | null | undefined): number | string | null
   isAuthenticated(): boolean
   initializeAuth(): Promise<void>

@@ -35,3 +35,19 @@ export const dialogOrder = {
   /** Above the gifts that fly over the screen, below every call. */
   MATCH: stacking.CELEBRATION + 2,
 } as const
+
+/** Around the live rooms, where several may show at once. */
+export const liveOrder = {
+  /** Somebody would like to match: shown in passing. */
+  REQUEST_NOTICE: stacking.POPOVER + 50,
+  REQUEST: stacking.SHEET + 20,
+  /** Profiles, and whom to invite to the stage. */
+  PEOPLE: stacking.SHEET + 50,
+  END: stacking.MODAL,
+  GIFTS: stacking.FULLSCREEN,
+  VIEWERS: stacking.FULLSCREEN,
+  EARNINGS: stacking.FULLSCREEN + 5,
+  GIFT: stacking.LIGHTBOX,
+  /** An invitation to the stage runs out. */
+  STAGE: stacking.CALL_INCOMING,
+} as const

@@ -120,6 +120,8 @@ export interface GameInviteRow {
   /** Of the other person, in both lists. */
   avatar?: string | null
   is_my_turn?: boolean
+  /** Accepted, and not over yet: where the two meet. */
+  match_id?: string
 }
 
 /** `weekly` starts anew on Monday, 00:00 UTC; `matches` is the person and their mutual matches. */

@@ -1,3 +1,4 @@
+import type { OnlineStatus } from './discovery.ts'
 import type { ProfilePhoto, TrustTier } from './profile.ts'
 import type { CallPolicy } from './settings.ts'
 
@@ -42,6 +43,12 @@ export interface PublicProfile {
   allow_direct_call: boolean
   explorer_call_policy: CallPolicy
   call_gift_min_cents: number
+  /** Towards whoever asks; a backend may leave these out. */
+  online_status?: OnlineStatus
+  distance_label?: string | null
+  compatibility_score?: number
+  /** Those in common, or how many there are. */
+  shared_interests?: string[] | number
 }
 
 export interface VerificationBadges {

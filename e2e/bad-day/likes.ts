@@ -1,13 +1,22 @@
-import { expect } from '../kit/fixtures.ts'
+import { expect, type Local } from '../kit/fixtures.ts'
 import type { NewStep } from './kit/step.ts'
 
-const PATH = '/api/search/interaction'
+export const INTERACTION = '/api/search/interaction'
+
+/** What the backend has of somebody's decisions: the last one about each person. */
+export async function decisionsOf(owner: string, local: Local) {
+  const { user_id } = await local.person(owner)
+  const taken = (await local.asked<Record<string, string>>(INTERACTION)).filter(
+    ({ status, ...asked }) => status === 200 && asked.user_id === user_id,
+  )
+  return Object.fromEntries(taken.map(({ body }) => [body.target_profile_secure_id, body.interaction_type]))
+}
 
 /** Whoever decides about somebody does so once: nothing of it gets lost, and nobody comes back into the deck. */
 export const likes: NewStep = ({ local, random }) => {
   const decided: Record<string, Record<string, string>> = { ana: {}, ben: {} }
   return {
-    asks: ['POST', PATH],
+    asks: ['POST', INTERACTION],
     async live(who, befall) {
       await who.open('/#/explorer')
       const card = who.page.getByRole('article')
@@ -22,19 +31,8 @@ export const likes: NewStep = ({ local, random }) => {
       await befall(() => card.press(isLike ? 'ArrowRight' : 'ArrowLeft'))
     },
     async holds() {
-      for (const [owner, mine] of Object.entries(decided)) {
-        const { user_id } = await local.person(owner)
-        await expect
-          .poll(async () => {
-            const taken = (await local.asked<Record<string, string>>(PATH)).filter(
-              ({ status, ...asked }) => status === 200 && asked.user_id === user_id,
-            )
-            return Object.fromEntries(
-              taken.map(({ body }) => [body.target_profile_secure_id, body.interaction_type]),
-            )
-          }, `what ${owner} decided`)
-          .toEqual(mine)
-      }
+      for (const [owner, mine] of Object.entries(decided))
+        await expect.poll(() => decisionsOf(owner, local), `what ${owner} decided`).toEqual(mine)
     },
   }
 }

@@ -58,7 +58,7 @@ export const shortenSplash = (context: BrowserContext) =>
     const exit = () => window.dispatchEvent(new CustomEvent('lu:pre-launch-exit'))
     window.addEventListener('lu:splash-overlay-painted', () => setTimeout(exit))
   })
-const answerCookies = (context: BrowserContext) =>
+export const answerCookies = (context: BrowserContext) =>
   context.addInitScript(() => {
     if (/^site|:8080$/.test(location.host)) localStorage.setItem('lu_consent_version', '1.0')
   })

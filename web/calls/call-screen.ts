@@ -79,12 +79,11 @@ export class CallScreen {
       element('h2', '', name),
       element('p', 'time', element('i', 'dot'), time),
     )
-    const ofVideo = [peer, element('div', 'shade'), element('div', 'own', own, element('span', '', 'YOU'))]
+    // One's own picture stays in sight while the other's is missing.
+    const ownTile = element('div', 'own', own, element('span', '', 'YOU'))
+    const people = isVideo ? [peer, element('div', 'shade'), waiting, ownTile] : [waiting]
     const look = `lu-call-screen ${isVideo ? 'video-call-overlay' : 'audio-call-overlay'}`
-    const screen = withId(
-      'active-call-overlay',
-      element('div', look, ...(isVideo ? ofVideo : []), waiting, sound, head, controls.bar),
-    )
+    const screen = withId('active-call-overlay', element('div', look, ...people, sound, head, controls.bar))
     Object.assign(screen, { role: 'dialog', ariaModal: 'true', tabIndex: -1 })
     screen.ariaLabel = `${isVideo ? 'Video' : 'Voice'} call with ${name}`
     screen.style.zIndex = String(stacking.CALL_ACTIVE)

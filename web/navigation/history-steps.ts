@@ -14,18 +14,22 @@ const SECTIONS = [
   '/spotlight',
 ]
 
-/** A link to a place within the page is a step, too, but asks for no other page. */
-function isWithinPage(): boolean {
+/**
+ * A link to a place within the page is a step, too, but asks for no other page. Entries that a page has made for what it
+ * shows one over the other say so (`within`), and the page answers them by itself.
+ */
+function isWithinPage(state: { within?: boolean } | null): boolean {
   const { pathname, hash, href } = location
   // The same link once more changes nothing in the address.
-  const within = pathname === shownAt.path && (hash !== shownAt.fragment || href.includes('#'))
+  const isPlace = hash !== shownAt.fragment || href.includes('#')
+  const within = pathname === shownAt.path && (isPlace || !!state?.within)
   shownAt.fragment = hash
   return within
 }
 
 /** Answers the browser's back and forward steps between entries of one loaded page. */
 export function onPopstate({ state }: PopStateEvent) {
-  const within = isWithinPage()
+  const within = isWithinPage(state)
   // The parties page has views of its own.
   if (within || (state && typeof state === 'object' && 'partiesView' in state)) return
   const address = location.pathname + location.search

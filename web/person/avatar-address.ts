@@ -1,12 +1,7 @@
+import { photoAddress as photoAt } from '#core/person/photo-address.ts'
 import { apiBase } from '../http/api-base.ts'
 
-/** Where a picture of somebody lies. Paths are the backend's; what is neither a path nor an address stays as it is. */
-export function photoAddress(given: unknown): string | null {
-  if (typeof given !== 'string' || !given) return null
-  const address = given.trim()
-  if (/^(data:|https?:\/\/)/.test(address)) return address
-  return address.startsWith('/') ? apiBase('keep').replace(/\/$/, '') + address : given
-}
+export const photoAddress = (given: unknown): string | null => photoAt(given, apiBase('keep'))
 
 /** Whatever could end the quoted text of a style or an attribute. */
 // biome-ignore lint/suspicious/noControlCharactersInRegex: these are looked for

@@ -40,7 +40,7 @@ export default {
 } satisfies Listeners
 
 function signOut() {
-  if (window.AuthUtils) return window.AuthUtils.logout()
+  if (window.AuthUtils) return window.AuthUtils.logout(false)
   localStorage.removeItem(sessionKeys.accessToken)
   localStorage.removeItem(sessionKeys.oldToken)
   location.href = '/login'

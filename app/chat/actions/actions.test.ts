@@ -89,11 +89,12 @@ it('presets tomorrow at nine as it is here, and sends later what stood there', a
   expect(said.at(-1)).toBe('Type a message first')
 })
 
-it('invites to a place that is still to be found, in one card', async () => {
+it('invites to a place that is still to be found, in one card, or says what is missing for that', async () => {
+  const openGate = vi.fn()
   const { thread, form } = inChat(() => {
     const thread = threadWith()
     const options = { otherUserId: '2', profileSecureId: 'b', onGate: () => true, onWrite() {}, onSent() {} }
-    return { thread, form: useDateInvitation('b', thread, useSending({ ...options, thread })) }
+    return { thread, form: useDateInvitation('b', thread, useSending({ ...options, thread }), openGate) }
   })
   post.mockResolvedValue({ invitation_id: 5 })
   form.open()
@@ -108,6 +109,14 @@ it('invites to a place that is still to be found, in one card', async () => {
   const [card] = thread.messages.value
   thread.put({ ...card!, id: 8, client_id: undefined })
   expect(thread.messages.value.map(({ id }) => id)).toEqual([8])
+
+  form.open()
+  form.wish.time = '2025-06-03T19:30'
+  const rawDetail = { error: 'feature_gate_blocked', gate: 'schedule_date' }
+  post.mockRejectedValue({ status: 403, rawDetail })
+  await form.send()
+  expect(openGate).toHaveBeenCalledWith({ feature: 'schedule_date' })
+  expect([form.isOpen.value, form.wish.time]).toEqual([true, '2025-06-03T19:30'])
 })
 
 const invite = { id: 4, sender_id: 2, recipient_id: 1, content: '', message_type: 'game_invite' } as const

@@ -1,8 +1,10 @@
 import { reactive, ref } from 'vue'
 import { failureText } from '#core/errors/unclear.ts'
+import type { GatedFeature } from '#core/records/gates.ts'
 import { useToast } from '#ui/useToast.ts'
 import { inviteToDate } from '../../dates/api.ts'
 import { useHaptics } from '../../native/haptics.ts'
+import { refusedGate } from '../../trust/useFeatureGates.ts'
 import type { Sending } from '../sending/useSending.ts'
 import type { Thread } from '../thread/useThread.ts'
 
@@ -11,6 +13,7 @@ export function useDateInvitation(
   profileSecureId: string,
   thread: Thread,
   { isConnected, placeholder }: Sending,
+  openGate: (closed: { feature: GatedFeature }) => void,
 ) {
   const toast = useToast()
   const haptics = useHaptics()
@@ -61,7 +64,9 @@ export function useDateInvitation(
         },
       })
     } catch (error) {
-      toast.show(failureText(error, 'Failed to send invitation'), 'error')
+      const feature = refusedGate(error, 'schedule_date')
+      if (feature) openGate({ feature })
+      else toast.show(failureText(error, 'Failed to send invitation'), 'error')
     } finally {
       isSending.value = false
     }

@@ -54,10 +54,10 @@ async function takeTurn(signal: AbortSignal) {
   window._msgImgFetchCount++
 }
 
-async function fetchPicture(id: ChatMessage['id'], signal: AbortSignal) {
+async function fetchPicture(message: ChatMessage, signal: AbortSignal) {
   await takeTurn(signal)
   try {
-    return await fetchFile(id, signal)
+    return await fetchFile(message, signal)
   } finally {
     window._msgImgFetchCount!--
   }
@@ -72,20 +72,20 @@ async function decode(address: string): Promise<Size> {
 }
 
 /**
- * The picture of a message, at an address that its owner has to release. `keep`: it may be shown again. Whoever stops
- * waiting aborts it.
+ * The picture of a message, which has one, at an address that its owner has to release. Whoever stops waiting aborts it.
  */
-export async function loadPicture(id: ChatMessage['id'], keep: boolean, signal: AbortSignal) {
+export async function loadPicture(message: ChatMessage, signal: AbortSignal) {
+  const id = pictureId(message)!
   const before = kept.value.get(id)
   const cache = kept.value
-  const bytes = before?.bytes ?? (await fetchPicture(id, signal))
+  const bytes = before?.bytes ?? (await fetchPicture(message, signal))
   signal.throwIfAborted()
   const address = URL.createObjectURL(bytes)
   try {
     const size = before?.size ?? (await decode(address))
     signal.throwIfAborted()
     // Somebody else may be signed in by now.
-    if (keep && cache === kept.value) remember(id, { bytes, size })
+    if (!message.is_self_destruct && cache === kept.value) remember(id, { bytes, size })
     return { address, size }
   } catch (error) {
     URL.revokeObjectURL(address)

@@ -1,6 +1,7 @@
 import { watch } from 'vue'
 import { isStored, received, temporaryId } from '#core/chat/thread.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
+import { isUnsent, type UnsentMessage, unsentMessages } from '#core/page/unsent-messages.ts'
 import type { ChatMessage, ChatMessageType, ReplyPreview } from '#core/records/chat.ts'
 import type { GatedFeature, GateRefusal } from '#core/records/gates.ts'
 import { newClientId } from '#core/text/client-id.ts'
@@ -12,7 +13,6 @@ import { whoIsHere } from '../../session/who-is-here.ts'
 import { deleteMessage, type SentMessage } from '../api.ts'
 import type { Thread } from '../thread/useThread.ts'
 import { deliver } from './deliver.ts'
-import { isUnsent, type UnsentMessage, unsentMessages } from './unsent.ts'
 
 interface Options {
   otherUserId: string

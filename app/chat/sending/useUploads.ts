@@ -1,9 +1,10 @@
+import { isStored } from '#core/chat/thread.ts'
+import type { UnsentMessage } from '#core/page/unsent-messages.ts'
 import type { ChatMessage, ChatMessageType } from '#core/records/chat.ts'
 import { whoIsHere } from '../../session/who-is-here.ts'
 import { uploadFile } from '../api.ts'
 import { keepOwnPicture } from '../message/pictures.ts'
 import type { Thread } from '../thread/useThread.ts'
-import type { UnsentMessage } from './unsent.ts'
 import type { Sending } from './useSending.ts'
 
 export interface Upload {
@@ -33,6 +34,8 @@ export function useUploads(recipientId: string, thread: Thread, { placeholder, s
     for (const [name, value] of Object.entries({ recipient_id: recipientId, ...fields }))
       form.set(name, value)
     form.set('file', file)
+    // Sent again after a lost answer, it is the same file.
+    form.set('client_id', message.client_id)
     const writer = whoIsHere()
     running++
     thread.put({ ...message, status: 'sending' })
@@ -47,6 +50,13 @@ export function useUploads(recipientId: string, thread: Thread, { placeholder, s
       onSent?.()
       return true
     } catch {
+      const shown = thread.messages.value.find(({ client_id }) => client_id === message.client_id)
+      // Its writer's own copy has come: only the answer got lost.
+      if (shown && isStored(shown)) {
+        uploads.delete(message.client_id)
+        onSent?.()
+        return true
+      }
       if (writer === whoIsHere() && uploads.has(message.client_id))
         thread.put({ ...message, status: 'failed' })
       return false

@@ -3,6 +3,7 @@ import { isStored } from '#core/chat/thread.ts'
 import type { ChatMessage } from '#core/records/chat.ts'
 import { useSeen } from '#ui/thread/useSeen.ts'
 import { markRead } from '../api.ts'
+import { look } from '../message/looks.ts'
 import type { Thread } from './useThread.ts'
 
 /** Tells the writer which messages were seen. */
@@ -15,18 +16,17 @@ export function useReading(thread: Thread) {
     if (unread.length) void markSeen(unread.map(Number))
   })
 
-  async function markSeen(ids: number[]): Promise<boolean> {
-    const isTold = await markRead(ids).then(
-      () => true,
-      () => false,
-    )
-    if (isTold)
-      for (const message of ids.map(thread.find))
-        if (message) {
-          message.read_at ??= new Date().toISOString()
-          message.status = 'read'
-        }
-    return isTold
+  const note = (message: ChatMessage) => {
+    message.read_at ??= new Date().toISOString()
+    message.status = 'read'
+  }
+  async function markSeen(ids: number[]) {
+    try {
+      await markRead(ids)
+    } catch {
+      return
+    }
+    for (const message of ids.map(thread.find)) if (message) note(message)
   }
 
   /** For every message that is drawn. */
@@ -38,7 +38,8 @@ export function useReading(thread: Thread) {
   async function reveal(id: ChatMessage['id']) {
     const message = thread.find(id)
     if (!message) return
-    if (message.is_mine || (await markSeen([Number(id)]))) message._revealed = true
+    message._revealed = true
+    if (!message.is_mine && (await look(id))) note(message)
   }
 
   return { watch, unwatch: seen.unwatch, reveal }

@@ -1,6 +1,7 @@
 import { computed, ref, shallowReactive, shallowRef } from 'vue'
 import { sortDates } from '#core/dates/tabs.ts'
 import type { DateInvitation, ScheduledDate } from '#core/records/dates.ts'
+import { isBlocked } from '../../person/blocks.ts'
 import { useAvatarCache } from '../../person/useAvatarCache.ts'
 import { sameSession } from '../../session/same-session.ts'
 import { fetchDates, fetchDatesToRate, fetchReceivedInvitations, fetchSentInvitations } from '../api.ts'
@@ -68,7 +69,7 @@ export function useSchedule() {
   }
 
   return {
-    received,
+    received: computed(() => received.value.filter(one => !isBlocked(one.sender_profile_secure_id))),
     sent,
     upcoming: computed(() => dates.value.upcoming),
     history: computed(() => dates.value.history),

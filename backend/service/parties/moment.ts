@@ -1,9 +1,5 @@
+import { wallClock } from '#core/time/wall-clock.ts'
 import { refuse } from '../../kit.ts'
-
-/** What the clocks of a zone show at a moment: `2025-03-08T21:00:00`. */
-export const wallClock = (at: number, zone: string): string =>
-  // Swedes write dates the way we need them.
-  new Date(at).toLocaleString('sv-SE', { timeZone: zone }).replace(' ', 'T')
 
 const HAS_ZONE = /(Z|[+-]\d\d:?\d\d)$/
 

@@ -1,11 +1,11 @@
 import type { PartyCreateRequest, PartyRequestStatus } from '#core/records/parties.ts'
+import { wallClock } from '#core/time/wall-clock.ts'
 import { type SampleParty, sampleParties } from '../../people/parties.ts'
 import type { GroupSetting } from '../../portraits/group.ts'
 import type { Sitter } from '../../portraits/looks.ts'
 import type { Person, World } from '../../world.ts'
 import { giftNamed } from '../gifts.ts'
 import type { JoinRequest, KeptParty } from './kept.ts'
-import { wallClock } from './moment.ts'
 import { quarterOf } from './quarters.ts'
 
 const MINUTE = 60_000

@@ -245,7 +245,7 @@ test('a gift goes out with its note, as far as the coins reach', async ({ page, 
   ])
 })
 
-test('one banner at a time, the most useful first; a refused location is asked for once', async ({
+test('one banner a visit, the most useful first; a refused location is asked for once', async ({
   page,
   context,
   local,
@@ -257,6 +257,7 @@ test('one banner at a time, the most useful first; a refused location is asked f
     }
   })
   await playPhone(context, 'ios', { Geolocation: { checkPermissions: () => ({ location: 'denied' }) } })
+  await local.patch('/local/people/nina', { tips: ['safety_primer'], profile: { onboarding_completed: true } })
   await local.signIn(context, 'nina')
   await page.goto(`${local.app}/#/explorer`)
   const banner = (name: string) => page.getByRole('region', { name })
@@ -264,12 +265,15 @@ test('one banner at a time, the most useful first; a refused location is asked f
   await expect(banner('Add a photo to get seen')).toHaveCount(0)
   await press(page, 'Enable')
   await expect(page).toHaveTitle('app-settings:')
+  await expect(page.getByRole('region')).toHaveCount(0)
 
+  await page.reload()
   await expect(banner('Add a photo to get seen')).toBeVisible()
   await press(page, 'Dismiss photo reminder')
+  await page.reload()
   await press(page, /Complete your profile/)
   await expect(page.getByRole('dialog', { name: /^Unlock/ })).toBeVisible()
-  await page.keyboard.press('Escape')
+  await page.reload()
   await expect(banner('Trust Shields Explained')).toBeVisible()
   await press(page, 'Close tip')
   await expect(page.getByRole('region')).toHaveCount(0)

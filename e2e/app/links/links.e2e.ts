@@ -42,8 +42,7 @@ test('a link opens its screen, whether it starts the app or finds it open', asyn
   // The phone tells some links twice, and knows others than ours.
   for (const link of [profile, 'https://schedule/', 'lumora://elsewhere', 'lumora:']) await follow(link)
   await follow('lumora://live?sessionId=42')
-  const joining = () => page.evaluate(() => history.state.autoJoinSessionId)
-  await expect.poll(joining).toBe(42)
+  await expect(page.getByText('This session is no longer live')).toBeVisible()
   expect(place(page)).toBe('#/live')
 
   // No link answers a call, whichever of the two comes first: whoever wrote it would see and hear the person.
@@ -73,6 +72,8 @@ test('a private link waits for the sign-in', async ({ page, context, local }) =>
   await page.getByLabel('Email').fill(ana.email)
   await phone.emit(page, 'App', 'appUrlOpen', { url: 'lumora://live?sessionId=42&k=secret' })
   await expect.poll(() => phone.keychain.has('pendingLiveRedeem')).toBe(true)
+  await phone.emit(page, 'App', 'appUrlOpen', { url: 'lumora://schedule' })
+  await expect.poll(() => place(page)).toBe('#/login?return=/inbox?tab=dates')
 
   // The form is still the one that somebody writes in.
   await expect(page.getByLabel('Email')).toHaveValue(ana.email)
@@ -84,7 +85,7 @@ test('a private link waits for the sign-in', async ({ page, context, local }) =>
   expect(await local.asked('/api/live/sessions/42/redeem-link')).toEqual([])
   await question.getByRole('button', { name: 'Join', exact: true }).click()
   await expect.poll(() => place(page)).toBe('#/live')
-  expect(await page.evaluate(() => history.state.autoJoinSessionId)).toBe(42)
+  await expect(page.getByText('This session is no longer live')).toBeVisible()
   expect(phone.keychain.has('pendingLiveRedeem')).toBe(false)
   const [redeemed] = await local.asked('/api/live/sessions/42/redeem-link')
   expect(redeemed?.body).toEqual({ token: 'secret' })

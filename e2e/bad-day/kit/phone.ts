@@ -6,10 +6,12 @@ import { place, start } from '../../kit/page-state.ts'
 /** One person's phone: the app on it comes and goes, what it keeps stays. */
 export class Phone {
   page!: Page
-  private constructor(
+  /** How often its owner has signed out. */
+  signOuts = 0
+  constructor(
     readonly owner: string,
     readonly context: BrowserContext,
-    private readonly local: Local,
+    protected readonly local: Local,
   ) {}
 
   static async of(owner: string, browser: Browser, local: Local) {

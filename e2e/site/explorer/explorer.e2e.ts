@@ -58,6 +58,13 @@ test('somebody looks around on a desk: likes, passes, opens a profile, finds a m
     expect(await barriers(page)).toEqual([])
     await profile.getByRole('button', { name: 'Like', exact: true }).click()
     await expect(page.getByText('Connected!')).toBeVisible()
+    // One key closes one of two that lie over each other.
+    await profile.getByRole('button', { name: 'Send a gift' }).click()
+    const shop = page.getByRole('dialog', { name: /gift/i })
+    await expect(shop).toBeVisible()
+    await page.keyboard.press('Escape')
+    await expect(shop).toHaveCount(0)
+    await expect(profile).toBeVisible()
     await page.keyboard.press('Escape')
     await expect(profile).toHaveCount(0)
     await expect(card(4).getByRole('button', { name: 'Like' })).toHaveAttribute('aria-pressed', 'true')

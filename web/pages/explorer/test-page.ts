@@ -1,6 +1,7 @@
 import { vi } from 'vitest'
 import type { DiscoveryUserCard } from '#core/records/discovery.ts'
 import type { OwnProfile } from '#core/records/profile.ts'
+import { scriptOutbox } from '#web/outbox/scripted-outbox.ts'
 import { newForm, searchForm } from './search/form.ts'
 import { resetSearch } from './search/search.ts'
 import { resetState, state } from './state.ts'
@@ -28,6 +29,11 @@ export function openPage(answer: (asked: Asked) => unknown) {
     const given = await answer(request)
     if (given instanceof Error) throw given
     return typeof given === 'number' ? new Response('{}', { status: given }) : Response.json(given ?? {})
+  })
+  scriptOutbox(async decision => {
+    const request = { path: '/api/search/interaction', method: 'POST', body: { ...decision } }
+    asked.push(request)
+    return answer(request)
   })
   const toasts: string[] = []
   const show = (text: string) => toasts.push(text)

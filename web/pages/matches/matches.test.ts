@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import type { MatchListEntry } from '#core/records/discovery.ts'
+import { scriptOutbox } from '#web/outbox/scripted-outbox.ts'
 import { messageUser, sendGift, tierDotClass } from './actions.ts'
 import { likeBack, load, matches, resetMatches } from './matches.ts'
 
@@ -18,6 +19,7 @@ beforeEach(() => {
     if (reply instanceof Error) throw reply
     return typeof reply === 'number' ? new Response('{}', { status: reply }) : Response.json(reply)
   })
+  scriptOutbox(() => replies.interaction)
 })
 const list = (...ids: string[]) => ids.map(id => ({ profile_secure_id: id, nickname: id.toUpperCase() }))
 const ids = (entries: readonly MatchListEntry[]) => entries.map(entry => entry.profile_secure_id).join('')
@@ -39,7 +41,6 @@ it.each([
   [{ status: 'match' }, ['xa', 'y', 'mutual', false], ["It's a match with X!"]],
   [{ status: 'liked' }, ['xa', 'y', 'likes', false], []],
   [403, ['a', 'xy', 'likes', false], []],
-  [new Error('offline'), ['a', 'xy', 'likes', false], ['Action failed. Please try again.']],
 ])('likes back: %#', async (interaction, expected, said) => {
   replies = { 'mutual-matches': list('a'), 'likes-received': list('x', 'y'), interaction }
   await load()

@@ -1,9 +1,8 @@
 import { shallowReactive } from 'vue'
 import type { MatchListEntry } from '#core/records/discovery.ts'
-import type { InteractionReply } from '#core/records/people.ts'
 import { useToast } from '#ui/useToast.ts'
 import { storedToken } from '#web/session/tokens.ts'
-import { fetchLikesReceived, fetchMutualMatches, sendLike } from './api.ts'
+import { fetchLikesReceived, fetchMutualMatches } from './api.ts'
 
 export type Tab = 'mutual' | 'likes'
 
@@ -15,6 +14,8 @@ const initial = () => ({
   mutualMatches: [] as readonly MatchListEntry[],
   /** People who still wait for an answer. */
   likesReceived: [] as readonly MatchListEntry[],
+  /** Ids of those who are being answered: without a network that takes its time. */
+  answering: new Set<string>() as ReadonlySet<string>,
 })
 export const matches = shallowReactive(initial())
 
@@ -40,6 +41,9 @@ export async function load() {
     ])
     Object.assign(matches, { mutualMatches, likesReceived })
     if (!mutualMatches.length && likesReceived.length) matches.activeTab = 'likes'
+    // Liked back before the page was opened anew, which the service hasn't heard of.
+    for (const entry of likesReceived)
+      if (window.Outbox?.unsent(entry.profile_secure_id ?? '') === 'like') void likeBack(entry)
   } catch (error) {
     console.error('Failed to load matches:', error)
     matches.error = true
@@ -51,20 +55,21 @@ export async function load() {
 /** Whoever is liked back moves to the mutual ones, also where the service doesn't speak of a match. */
 export async function likeBack(entry: MatchListEntry) {
   const id = entry.profile_secure_id
-  if (!storedToken() || !id) return
+  if (!storedToken() || !id || matches.answering.has(id)) return
+  matches.answering = new Set(matches.answering).add(id)
   const isThis = (other: MatchListEntry) => other.profile_secure_id === id
   try {
-    const reply = await sendLike(id)
-    if (!reply.ok) return
-    const answer = (await reply.json()) as InteractionReply | null
-    // A second press has found them moved.
-    if (!matches.likesReceived.some(isThis)) return
+    const answer = await window.Outbox!.decide({ target_profile_secure_id: id, interaction_type: 'like' })
     matches.likesReceived = matches.likesReceived.filter(other => !isThis(other))
     matches.mutualMatches = [entry, ...matches.mutualMatches.filter(other => !isThis(other))]
     if (answer?.status !== 'match') return
     useToast().show(`It's a match with ${entry.nickname || 'this person'}!`, 'success')
     matches.activeTab = 'mutual'
   } catch {
-    useToast().show('Action failed. Please try again.', 'error')
+    // Refused: they stay where they are.
+  } finally {
+    const others = new Set(matches.answering)
+    others.delete(id)
+    matches.answering = others
   }
 }

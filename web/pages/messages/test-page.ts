@@ -1,6 +1,7 @@
 import { vi } from 'vitest'
 import type { ApiUtilsModule } from '#core/globals/session.ts'
 import type { ChatMessage, ConversationSummary } from '#core/records/chat.ts'
+import { scriptOutbox } from '#web/outbox/scripted-outbox.ts'
 import { forgetConversation } from './of-conversation.ts'
 import { resetState, state } from './state.ts'
 
@@ -67,6 +68,7 @@ export function openPage(answer: Answer) {
     delete: (path: string) => json(path, { method: 'DELETE' }),
     upload: (path: string, body: FormData) => json(path, { method: 'POST', body }),
   } as unknown as ApiUtilsModule)
+  scriptOutbox(() => ({}))
   for (const level of ['warn', 'error'] as const) vi.spyOn(console, level).mockImplementation(() => {})
   forgetConversation()
   resetState()

@@ -25,7 +25,7 @@ function goHome() {
 
 /** The three steps that complete a newcomer's profile, and what follows them. */
 export function useOnboarding() {
-  const { show } = useToast()
+  const { show, showOnce, clear } = useToast()
   const later = useLater()
   const isLeft = useIsLeft()
   const photo = useProfilePhoto()
@@ -148,9 +148,12 @@ export function useOnboarding() {
     saving.value = true
     try {
       await save[currentStep.value]()
-      if (!isLeft()) skipStep()
+      if (isLeft()) return
+      // What was missing is there now.
+      clear()
+      skipStep()
     } catch (error) {
-      if (!isLeft()) show((error as Error).message, error instanceof Missing ? 'warning' : 'error')
+      if (!isLeft()) showOnce((error as Error).message, error instanceof Missing ? 'warning' : 'error')
     } finally {
       saving.value = false
     }

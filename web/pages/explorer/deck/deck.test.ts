@@ -30,7 +30,6 @@ beforeEach(() => {
 it.each([
   ['accepted', { status: 'liked' }, true],
   ['refused', 403, false],
-  ['lost', new Error('offline'), false],
 ])('a like that is %s', async (_, reply, counts) => {
   like = reply
   const card = state.searchResults[0]!
@@ -43,6 +42,13 @@ it.each([
     { target_profile_secure_id: 'a', interaction_type: 'like', source: 'Explorer' },
   ])
   expect(page.toasts).toEqual([])
+})
+
+it('a like waits for the network, and counts meanwhile', async () => {
+  like = new Error('offline')
+  void handleQuickLike(state.searchResults[0]!)
+  await vi.advanceTimersByTimeAsync(0)
+  expect([modalLikedIds.has('a'), page.toasts]).toEqual([true, []])
 })
 
 it('a match may be written to, even where only matches may write', async () => {

@@ -1,24 +1,23 @@
-import type { InteractionReply } from '#core/records/people.ts'
 import { passGate } from '../contact/gate.ts'
 import type { DiscoveryCardProfile } from '../search/card.ts'
 import { modalLikedIds } from '../state.ts'
-import { sendInteraction } from './api.ts'
 import { showMatchCelebration } from './match.ts'
 
 export const mayLike = () => passGate('like', 'like')
 
 /**
- * Likes somebody. They count as liked at once, and no longer when the service didn't take the like. Returns its answer;
- * nothing where there was nothing to send, or no good answer.
+ * Likes somebody. They count as liked at once, and no longer when the service refuses. Returns its answer; nothing where
+ * there was nothing to send, or no good answer. Without a network that takes its time: `onDelay`.
  */
-export async function sendLike({ id }: DiscoveryCardProfile): Promise<InteractionReply | undefined> {
+export async function sendLike({ id }: DiscoveryCardProfile, onDelay?: () => void) {
   if (modalLikedIds.has(id)) return
   modalLikedIds.add(id)
+  const like = { target_profile_secure_id: id, interaction_type: 'like', source: 'Explorer' } as const
   try {
-    const reply = await sendInteraction(id, 'like')
-    if (reply.ok) return await reply.json()
-  } catch {}
-  modalLikedIds.delete(id)
+    return await window.Outbox!.decide(like, onDelay)
+  } catch {
+    modalLikedIds.delete(id)
+  }
 }
 
 /** From a card. */

@@ -2,7 +2,6 @@ import { nextTick, shallowReactive } from 'vue'
 import type { DiscoveryCardProfile } from '../search/card.ts'
 import { loadMore } from '../search/search.ts'
 import { modalLikedIds, state } from '../state.ts'
-import { sendInteraction } from './api.ts'
 
 /** Milliseconds in which a pass can be undone. */
 export const UNDO = 5000
@@ -28,7 +27,8 @@ export function passProfile({ id }: DiscoveryCardProfile) {
   state.totalCount = Math.max(0, state.totalCount - 1)
   // The service takes an earlier like back, too.
   modalLikedIds.delete(id)
-  sendInteraction(id, 'dislike').catch(() => {})
+  const pass = { target_profile_secure_id: id, interaction_type: 'dislike', source: 'Explorer' } as const
+  window.Outbox?.decide(pass).catch(() => {})
   showUndoToast()
   // Nobody is left to press for more under.
   if (!state.searchResults.length) void loadMore()

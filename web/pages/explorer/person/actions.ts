@@ -13,12 +13,16 @@ const nameOf = ({ nickname }: DiscoveryCardProfile) => nickname || 'User'
 /** Tells whether the like counts, now or since earlier: then a heart rises. */
 export function handleModalLike(card: DiscoveryCardProfile): boolean {
   if (!mayLike()) return false
-  void sendLike(card).then(answer => {
+  let isLate = false
+  const onDelay = () => {
+    isLate = true
+  }
+  void sendLike(card, onDelay).then(answer => {
     if (answer?.status === 'match') {
       // Somebody else may have been opened meanwhile; the celebration lies above them.
       if (state.selectedProfile === card) closeProfileModal()
       void showMatchCelebration(card, answer.shared_interest_names)
-    } else if (answer) useToast().showOnce('Connected!', 'success')
+    } else if (answer && !isLate) useToast().showOnce('Connected!', 'success')
   })
   return true
 }

@@ -95,8 +95,10 @@ function toLogin() {
 
 function takePage(offset: number, { users: given, total_count, filter_hints }: DiscoverySearchResult) {
   const users = given ?? []
-  const cards = users.map(cardOf)
-  for (const card of cards) if (card.has_liked) modalLikedIds.add(card.id)
+  // The service may not have heard yet of what was decided here.
+  const unsent = (card: DiscoveryCardProfile) => window.Outbox?.unsent(card.id)
+  const cards = users.map(cardOf).filter(card => unsent(card) !== 'dislike')
+  for (const card of cards) if (card.has_liked || unsent(card) === 'like') modalLikedIds.add(card.id)
   state.searchResults = withoutDoubles([...state.searchResults, ...cards])
   state.totalCount = total_count || state.searchResults.length
   search.searchError = ''

@@ -19,6 +19,9 @@ const layers: [isOpen: () => unknown, close: () => void][] = [
   [() => state.selectedProfile, closeProfileModal],
 ]
 
+/** A modal that all pages share lies above them, and closes by itself. */
+const isCovered = () => !!document.querySelector('.lu-modal:not([hidden], .dialog-layer)')
+
 export function onEscape({ key }: KeyboardEvent) {
-  if (key === 'Escape') layers.find(([isOpen]) => isOpen())?.[1]()
+  if (key === 'Escape' && !isCovered()) layers.find(([isOpen]) => isOpen())?.[1]()
 }

@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { fetchFile } from '../files/api.ts'
 import { state } from '../state.ts'
 import { ME, messageOf, openPage, personOf } from '../test-page.ts'
 import { putMessage } from '../timeline/messages.ts'
@@ -75,8 +76,17 @@ it('tells of a look at a picture only once the picture is here', async () => {
   answer = () => new TypeError('Failed to fetch')
   await revealSelfDestructMessage(message())
   expect([isCovered(message()), page.toasts]).toEqual([true, ['Could not open file']])
+  const look = vi.spyOn(window.Outbox!, 'look')
   answer = () => ({})
   await Promise.all([revealSelfDestructMessage(message()), revealSelfDestructMessage(message())])
-  expect(page.asked.slice(1)).toEqual(['GET /api/messages/file/5', 'POST /api/messages/mark-read'])
+  expect([page.asked.slice(1), look.mock.calls]).toEqual([['GET /api/messages/file/5'], [[5]]])
   expect([isCovered(message()), message().status, secondsLeft(message())]).toEqual([false, 'read', 30])
+})
+
+it('a picture whose look the service has not heard of is neither covered nor had again', async () => {
+  Object.assign(window.Outbox!, { look: async () => false, wasLookedAt: () => true, isSpent: () => true })
+  putMessage({ ...message(), is_self_destruct: true, message_type: 'image' })
+  expect(isCovered(message())).toBe(false)
+  await expect(fetchFile(5)).rejects.toMatchObject({ status: 404 })
+  expect(page.asked).toEqual([])
 })

@@ -3,8 +3,8 @@ import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { ChatMessage } from '#core/records/chat.ts'
 import { useToast } from '#ui/useToast.ts'
 import { countRead } from '../conversations/list.ts'
-import { loadFile } from '../files/loaded.ts'
-import { markRead } from '../timeline/api.ts'
+import { dropFile, loadFile } from '../files/loaded.ts'
+import { whenClosed } from '../of-conversation.ts'
 import { changeMessage, findMessage } from '../timeline/messages.ts'
 
 /** Seconds for which the service keeps what was looked at. */
@@ -13,6 +13,13 @@ const KEPT = 30
 /** Seconds left, by message. */
 const countdownTimers = shallowReactive(new Map<string, number>())
 export const secondsLeft = ({ id }: Pick<ChatMessage, 'id'>) => countdownTimers.get(String(id))
+
+/** What has been uncovered in the open conversation. Whoever comes back to that finds no copy here. */
+const looked = new Set<ChatMessage['id']>()
+whenClosed(() => {
+  for (const id of looked) dropFile({ id })
+  looked.clear()
+})
 
 /** Its writer sees it as it is. */
 export const isCovered = ({
@@ -35,14 +42,12 @@ export async function revealSelfDestructMessage({ id }: Pick<ChatMessage, 'id'>)
   // A second press was quicker.
   if (findMessage(id)?._revealed) return
   changeMessage(id, { _revealed: true })
+  looked.add(id)
   countDown(String(id))
-  try {
-    await markRead([Number(id)])
-    changeMessage(id, { status: 'read', read_at: new Date().toISOString() })
-    countRead(message.sender_id, 1)
-  } catch {
-    // It shows all the same. Without the service's knowledge it can be looked at once more.
-  }
+  // Without a network, the service hears of it later.
+  if (!(await window.Outbox!.look(id))) return
+  changeMessage(id, { status: 'read', read_at: new Date().toISOString() })
+  countRead(message.sender_id, 1)
 }
 
 function countDown(id: string) {

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import type { CallPlacer } from '#core/globals/web-calls.ts'
 import type { CallPreflight } from '#core/records/calls.ts'
+import { scriptOutbox } from '#web/outbox/scripted-outbox.ts'
 import { FakeConnection } from '#web/realtime/fake-connection.ts'
 import { socket } from '../connection/connection.ts'
 import { selectConversation } from '../conversations/open.ts'
@@ -26,13 +27,12 @@ beforeEach(async () => {
   likes = []
   status = 'liked'
   placeCall.mockClear()
-  vi.stubGlobal('fetch', async (address: string, request: RequestInit) => {
-    if (address.includes('preflight'))
-      return typeof preflight === 'number'
-        ? new Response('', { status: preflight })
-        : Response.json(preflight)
-    likes.push(JSON.parse(String(request.body)))
-    return Response.json({ status })
+  vi.stubGlobal('fetch', async () =>
+    typeof preflight === 'number' ? new Response('', { status: preflight }) : Response.json(preflight),
+  )
+  scriptOutbox(like => {
+    likes.push(like)
+    return { status }
   })
   vi.stubGlobal('globalCallManager', { isInActiveCall: () => false, placeCall } as Partial<CallPlacer>)
   socket.value = Object.assign(new FakeConnection(), { connected: true })

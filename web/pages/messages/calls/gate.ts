@@ -5,7 +5,7 @@ import type { ConversationSummary } from '#core/records/chat.ts'
 import { useToast } from '#ui/useToast.ts'
 import { ofConversation } from '../of-conversation.ts'
 import { isOpen, state } from '../state.ts'
-import { fetchPreflight, sendLike } from './api.ts'
+import { fetchPreflight } from './api.ts'
 
 type Person = Readonly<ConversationSummary>
 
@@ -63,9 +63,12 @@ export async function likeFromMatchGate() {
   const name = person.other_user_name || 'them'
   matchGate.liking = true
   try {
-    const reply = await sendLike(person.other_profile_secure_id)
-    if (!reply.ok) throw new Error(`The like was refused: ${reply.status}`)
-    const isMatch = (await reply.json())?.status === 'match'
+    // Without a network it waits, and the button with it.
+    const reply = await window.Outbox!.decide({
+      target_profile_secure_id: person.other_profile_secure_id,
+      interaction_type: 'like',
+    })
+    const isMatch = reply?.status === 'match'
     if (isMatch) show(`It's a match! You can call ${name} now 🎉`, 'success')
     else show(`Liked! Calls unlock when ${name} likes you back.`, 'info')
     if (isOpen(person.other_user_id)) noteLike(isMatch)

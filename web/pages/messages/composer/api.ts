@@ -1,11 +1,12 @@
+import type { RequestOptions } from '#core/globals/session.ts'
 import type { ChatMessage, ScheduledMessage, SendMessageRequest } from '#core/records/chat.ts'
 import { segment } from '#core/text/segment.ts'
 
 /** The stored message, or the parts of it that are new. */
 export type SentMessage = Partial<ChatMessage>
 
-export const postMessage = (message: SendMessageRequest) =>
-  window.ApiUtils!.post<SentMessage>('/api/messages/send', message)
+export const postMessage = (message: SendMessageRequest, options?: RequestOptions) =>
+  window.ApiUtils!.post<SentMessage>('/api/messages/send', message, options)
 
 /** `scheduled_at` is UTC. */
 export const postScheduled = (

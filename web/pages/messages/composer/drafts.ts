@@ -47,7 +47,7 @@ export const focusComposer = async () => {
 }
 
 /** Puts a text into the field for the person to send, beside what they have written already. */
-export function suggest(partner: Partner, text: string) {
+export function suggest(partner: Pick<Partner, 'other_user_id'>, text: string) {
   const { messageText } = draftFor(partner)
   changeDraft(partner, { messageText: messageText.trim() ? `${messageText}\n${text}` : text })
   void focusComposer()

@@ -1,6 +1,7 @@
 import { received, temporaryId } from '#core/chat/thread.ts'
 import { shortText } from '#core/errors/short-text.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
+import { unsentConversations, unsentMessages } from '#core/page/unsent-messages.ts'
 import type { ChatMessage } from '#core/records/chat.ts'
 import { newClientId } from '#core/text/client-id.ts'
 import { updateConversationAfterSend } from '../conversations/list.ts'
@@ -12,15 +13,35 @@ import type { Partner } from './drafts.ts'
 
 export type Placeholder = ChatMessage & { client_id: string }
 
-interface Outgoing {
-  to: Partner
+/** Whom something is for. The conversation may be missing from the list. */
+type Addressee = Pick<Partner, 'other_user_id' | 'other_profile_secure_id'>
+
+export interface Outgoing {
+  to: Addressee
   message: Placeholder
   /** Sends it once more. Without it, its text goes back to the composer. */
   again?: () => unknown
 }
 
-/** What the service hasn't confirmed, by client id. It shows whenever its conversation is open. */
+/**
+ * What the service hasn't confirmed, by client id, in the order in which it was written. It shows whenever its
+ * conversation is open. Texts are kept on the device, too: they outlive the page.
+ */
 const outgoing = new Map<string, Outgoing>()
+
+const keptFor = ({ other_user_id, other_profile_secure_id }: Addressee) =>
+  unsentMessages(Number(state.currentUser.id), String(other_user_id), other_profile_secure_id)
+function remember(sending: Outgoing) {
+  const { to, message, again } = sending
+  outgoing.set(message.client_id, sending)
+  if (message.message_type === 'text') keptFor(to).keep(message, !!again)
+}
+function forget(clientId: string | undefined) {
+  const known = outgoing.get(clientId ?? '')
+  if (!known) return
+  outgoing.delete(known.message.client_id)
+  if (known.message.message_type === 'text') keptFor(known.to).drop(known.message.client_id)
+}
 whenOpened(({ other_user_id }) => {
   for (const { to, message } of outgoing.values()) if (to.other_user_id === other_user_id) putMessage(message)
 })
@@ -46,15 +67,20 @@ export function beginSending(
     client_id: newClientId(),
   }
   const sending = { to, message: placeholder }
-  outgoing.set(placeholder.client_id, sending)
+  remember(sending)
   show(sending)
   if (isOpen(to.other_user_id)) scrollToBottom()
   return placeholder
 }
 
 /** The service has it. `preview` is its line in the list of conversations. */
-export function endSending(to: Partner, message: ChatMessage, reply: Partial<ChatMessage>, preview: string) {
-  if (message.client_id) outgoing.delete(message.client_id)
+export function endSending(
+  to: Addressee,
+  message: ChatMessage,
+  reply: Partial<ChatMessage>,
+  preview: string,
+) {
+  forget(message.client_id)
   const { delivered, ...stored } = received(reply)
   const { id, created_at, client_id, sender_id, recipient_id } = message
   if (isOpen(to.other_user_id))
@@ -72,13 +98,13 @@ export function endSending(to: Partner, message: ChatMessage, reply: Partial<Cha
 }
 
 /** It has come by another way: its writer's own copy was quicker than the reply. */
-export const confirmSent = (clientId: string | undefined) => clientId && outgoing.delete(clientId)
+export const confirmSent = forget
 
 function change({ client_id }: Placeholder, status: 'sending' | 'failed', again?: () => unknown) {
   const known = outgoing.get(client_id)
   if (!known) return
   const changed: Outgoing = { ...known, message: { ...known.message, status }, again }
-  outgoing.set(client_id, changed)
+  remember(changed)
   show(changed)
 }
 /** Leaves it in its conversation, to be tried again. */
@@ -88,8 +114,31 @@ export const markSending = (message: Placeholder) => change(message, 'sending')
 /** Nothing when the service has it after all: its writer's own copy has come, and only the answer got lost. */
 export const findSending = ({ client_id }: Pick<ChatMessage, 'client_id'>) => outgoing.get(client_id ?? '')
 export function dropSending({ id, client_id }: Placeholder) {
-  outgoing.delete(client_id)
+  forget(client_id)
   removeMessage(id)
+}
+
+/** For the session's end: what still fails then mustn't be kept once more. */
+export const forgetOutgoing = () => outgoing.clear()
+
+/** The texts that the service may not have, and hasn't refused. */
+export const waitingTexts = () =>
+  [...outgoing.values()].filter(
+    ({ message, again }) => message.message_type === 'text' && (message.status === 'sending' || again),
+  )
+
+/** Takes up the texts that an earlier page has left. */
+export function restoreTexts() {
+  for (const { otherUserId, profileSecureId } of unsentConversations()) {
+    const to = { other_user_id: Number(otherUserId), other_profile_secure_id: profileSecureId }
+    for (const message of keptFor(to).list()) {
+      if (outgoing.has(message.client_id)) continue
+      const status = message.status === 'failed' ? 'failed' : 'sending'
+      const sending = { to, message: { reactions: [], ...message, status } as Placeholder }
+      outgoing.set(message.client_id, sending)
+      show(sending)
+    }
+  }
 }
 
 let uploading = 0

@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { forgetUnsent } from '#core/page/unsent-messages.ts'
 import type { SendMessageRequest } from '#core/records/chat.ts'
 import { handleNewMessage } from '../conversations/incoming.ts'
 import { selectConversation } from '../conversations/open.ts'
@@ -8,7 +9,9 @@ import { ME, messageOf, openPage, personOf } from '../test-page.ts'
 import { loadMessages } from '../timeline/load.ts'
 import { sendVoiceMessage } from '../voice/send.ts'
 import { changeDraft, draftFor } from './drafts.ts'
+import { forgetOutgoing } from './outgoing.ts'
 import { retryFailedMessage, sendMessage } from './send.ts'
+import { resumeTexts, sendAllTexts } from './texts.ts'
 
 const [ben, cleo] = [personOf(2), personOf(3)]
 const network = new TypeError('Failed to fetch')
@@ -18,6 +21,8 @@ let answer: (sent: SendMessageRequest) => unknown
 let sent: SendMessageRequest[]
 
 beforeEach(async () => {
+  localStorage.clear()
+  forgetOutgoing()
   sent = []
   answer = ({ content }) => ({ id: 7, content, delivered: true })
   page = openPage(async (path, options) => {
@@ -85,6 +90,35 @@ it('says nothing of a lost reply to a message that has arrived', async () => {
   }
   await write('Hi')
   expect([thread(), page.toasts]).toEqual([['Hi: sent'], []])
+})
+
+it('keeps what was written without a network beyond the page, and sends it once, in order', async () => {
+  answer = () => Object.assign(new Error('offline'), { isOffline: true })
+  await write('One')
+  await write('Two')
+  await write('Three')
+  expect([thread(), page.toasts]).toEqual([['One: sending', 'Two: sending', 'Three: sending'], []])
+
+  // The page is loaded anew, and a first answer gets lost.
+  forgetOutgoing()
+  await selectConversation(cleo)
+  sent = []
+  answer = () => network
+  resumeTexts()
+  await selectConversation(ben)
+  await vi.waitFor(() => expect(thread()).toEqual(['One: failed', 'Two: sending', 'Three: sending']))
+  answer = ({ content }) => (content === 'Two' ? 400 : { id: sent.length + 20 })
+  sendAllTexts()
+  await vi.waitFor(() => expect(thread()).toEqual(['One: sent', 'Two: failed', 'Three: sent']))
+  expect(sent.map(({ content }) => content)).toEqual(['One', 'One', 'Two', 'Three'])
+  expect(sent[0]!.client_id).toBe(sent[1]!.client_id)
+  expect(page.toasts).toEqual([])
+
+  // What was refused stays, for its writer only, until they sign out.
+  forgetUnsent(ben.other_user_id)
+  expect(Object.keys(localStorage)).toHaveLength(1)
+  forgetUnsent(ME)
+  expect(Object.keys(localStorage)).toHaveLength(0)
 })
 
 it('asks somebody new to prove who they are before their first words, and keeps these', async () => {

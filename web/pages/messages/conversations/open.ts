@@ -5,11 +5,13 @@ import { state } from '../state.ts'
 import { loadMessages } from '../timeline/load.ts'
 import { markConversationRead } from './api.ts'
 import { countRead } from './list.ts'
+import { beginStep, isStep } from './steps.ts'
 
 /** Opens a conversation. Whatever of it comes when another one is open is dropped. */
 export async function selectConversation(conversation: Readonly<ConversationSummary>) {
   const { other_user_id, unread_count } = conversation
   if (!other_user_id) return console.error('[messages] A conversation without a person:', conversation)
+  if (!state.selectedConversation) beginStep()
   forgetConversation()
   state.currentMessages = []
   state.selectedConversation = conversation
@@ -26,10 +28,14 @@ export async function selectConversation(conversation: Readonly<ConversationSumm
 
 /** Back to the list, where the two have no room beside each other. */
 export function closeConversation() {
+  showList()
+  if (isStep()) history.back()
+  else nameInAddress('')
+}
+export function showList() {
   forgetConversation()
   state.currentMessages = []
   state.selectedConversation = null
-  nameInAddress('')
 }
 
 async function markConversationAsRead(userId: number, isSame: () => boolean) {

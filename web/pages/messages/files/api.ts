@@ -7,11 +7,15 @@ const LONGEST_FETCH = 60_000
 /** 25 MB take their time. */
 const LONGEST_UPLOAD = 600_000
 
+const failure = (status?: number) => Object.assign(new Error('The file cannot be had'), { status })
+
+/** What was there for one look only is refused as missing, with `status` 404. */
 export async function fetchFile(id: ChatMessage['id']): Promise<Blob> {
+  if (window.Outbox?.isSpent(id)) throw failure(404)
   const address = `/api/messages/file/${segment(id)}`
   const reply = await window.ApiUtils!.request(address, { timeoutMs: LONGEST_FETCH })
   const bytes = reply.ok ? await within(LONGEST_FETCH, reply.blob()) : undefined
-  if (!bytes) throw Object.assign(new Error('The file cannot be had'), { status: reply.status })
+  if (!bytes) throw failure(reply.status)
   return bytes
 }
 

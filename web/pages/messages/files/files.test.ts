@@ -65,16 +65,16 @@ it('fetches a file once, and opens it late only with another press', async () =>
 })
 
 it('uploads what may be sent, once to be seen where that was chosen', async () => {
-  const forms: string[] = []
+  const forms: FormData[] = []
   let answer: unknown = { message_id: 8, filename: 'sea (1).png' }
   const { toasts } = openPage((_, { body } = {}) => {
-    forms.push([...(body as FormData).keys()].join())
+    forms.push(body as FormData)
     return answer
   })
   const ben = personOf(2)
   state.selectedConversation = ben
   const file = (type: string, size = 1) => {
-    const made = new File(['x'], 'sea.png', { type })
+    const made = new File(['x'], 'sea.png', { type, lastModified: 1 })
     Object.defineProperty(made, 'size', { value: size })
     return made
   }
@@ -97,5 +97,16 @@ it('uploads what may be sent, once to be seen where that was chosen', async () =
   sendFiles([file('image/png')], ben)
   await vi.waitFor(() => expect(toasts).toEqual(['Failed to send file']))
   expect(draftFor(ben).selfDestructMode).toBe(true)
-  expect(forms).toEqual(Array(2).fill('recipient_id,file,is_self_destruct'))
+  for (const form of forms)
+    expect([...form.keys()].join()).toBe('recipient_id,file,is_self_destruct,client_id')
+
+  // Whoever chooses it again after a lost answer sends the same file.
+  answer = new TypeError('Failed to fetch')
+  for (const count of [3, 4]) {
+    changeDraft(ben, { selfDestructMode: true })
+    sendFiles([file('image/png')], ben)
+    await vi.waitFor(() => expect(toasts).toHaveLength(count - 1))
+  }
+  const [, refused, lost, again] = forms.map(form => form.get('client_id'))
+  expect([again === lost, lost === refused]).toEqual([true, false])
 })

@@ -25,6 +25,12 @@ export function keepFile({ id }: Message, bytes: Blob): LoadedFile {
   return file
 }
 
+export function dropFile({ id }: Message) {
+  const file = loadedFile({ id })
+  if (file) URL.revokeObjectURL(file.address)
+  loaded.delete(String(id))
+}
+
 /** The same file belongs to a message that has its final id now. */
 export function renameFile(from: Message, to: Message) {
   const file = loadedFile(from)

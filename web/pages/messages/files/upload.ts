@@ -1,5 +1,7 @@
 import { shallowReactive } from 'vue'
 import { received } from '#core/chat/thread.ts'
+import { isUnclear } from '#core/errors/unclear.ts'
+import { newClientId } from '#core/text/client-id.ts'
 import { useToast } from '#ui/useToast.ts'
 import { changeDraft, draftFor, type Partner } from '../composer/drafts.ts'
 import { endSending, failureLine, holdingCopies } from '../composer/outgoing.ts'
@@ -13,6 +15,9 @@ const LARGEST = 25 * 1024 * 1024
 
 /** Files that are on their way now, each with whom it is for. */
 export const uploads = shallowReactive(new Map<File, Partner>())
+
+/** Names of files whose answer got lost. Whoever chooses such a file again sends the same one. */
+const unanswered = new Map<string, string>()
 
 /** Sends files side by side. */
 export function sendFiles(files: Iterable<File>, to: Partner) {
@@ -30,10 +35,14 @@ async function uploadAttachmentFile(file: File, to: Partner, isOnce: boolean) {
   form.set('recipient_id', String(to.other_user_id))
   form.set('file', file)
   if (isOnce) form.set('is_self_destruct', 'true')
+  const which = [to.other_user_id, isOnce, file.name, file.size, file.lastModified].join()
+  const client_id = unanswered.get(which) ?? newClientId()
+  form.set('client_id', client_id)
   if (isOnce) changeDraft(to, { selfDestructMode: false })
   uploads.set(file, to)
   try {
     const reply = await uploadFile(form)
+    unanswered.delete(which)
     const name = reply.filename || file.name
     const message = {
       id: received(reply).id!,
@@ -50,7 +59,10 @@ async function uploadAttachmentFile(file: File, to: Partner, isOnce: boolean) {
     if (isOpen(to.other_user_id)) scrollToBottom()
     toast.show('File sent', 'success')
   } catch (error) {
+    // Its writer's own copy has come: only the answer got lost.
+    if (state.currentMessages.some(message => message.client_id === client_id)) return
     console.error('Upload error:', error)
+    if (isUnclear(error)) unanswered.set(which, client_id)
     if (isOnce) changeDraft(to, { selfDestructMode: true })
     toast.show(failureLine(error, 'Failed to send file'), 'error')
   } finally {

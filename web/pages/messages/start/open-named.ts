@@ -1,6 +1,6 @@
 import type { ConversationSummary } from '#core/records/chat.ts'
 import type { PublicProfile } from '#core/records/people.ts'
-import { selectConversation } from '../conversations/open.ts'
+import { selectConversation, showList } from '../conversations/open.ts'
 import { state } from '../state.ts'
 import { fetchPublicProfile } from './api.ts'
 
@@ -39,6 +39,14 @@ export async function openNamed(name: string) {
   } catch (error) {
     console.warn('[messages] This person cannot be looked up:', error)
   }
+}
+
+/** After a step in the browser's history. */
+export function followAddress() {
+  if (!location.pathname.startsWith('/messages')) return
+  const name = namedInAddress()
+  if (!name) showList()
+  else if (state.selectedConversation?.other_profile_secure_id !== name) void openNamed(name)
 }
 
 /** Somebody who isn't in the list yet. */

@@ -1,6 +1,10 @@
-import { onBeforeUnmount, onMounted } from 'vue'
+import { onBeforeUnmount, onMounted, onScopeDispose } from 'vue'
+import { atSessionEnd } from '#core/page/session-end.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
+import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { answerAddress } from '../calls/start.ts'
+import { forgetOutgoing } from '../composer/outgoing.ts'
+import { resumeTexts, sendAllTexts } from '../composer/texts.ts'
 import { stopCatchingUp } from '../connection/after-connect.ts'
 import { initializeMessaging, leaveMessaging } from '../connection/connection.ts'
 import { loadConversations, updateUnreadBadge } from '../conversations/list.ts'
@@ -11,7 +15,7 @@ import { loadModerationSettings } from '../safety/moderation.ts'
 import { state } from '../state.ts'
 import { currentUser } from './current-user.ts'
 import { greetFirstVisit } from './first-visit.ts'
-import { namedInAddress, openNamed, takeCall } from './open-named.ts'
+import { followAddress, namedInAddress, openNamed, takeCall } from './open-named.ts'
 import { startPolls } from './polls.ts'
 
 /** The life of the page. */
@@ -36,6 +40,7 @@ export function useStartUp() {
     if (isLeft()) return
     // The header may have come after the list.
     updateUnreadBadge()
+    resumeTexts()
     void loadBlockedUsers()
     void loadModerationSettings()
     const call = takeCall()
@@ -45,6 +50,9 @@ export function useStartUp() {
     stopPolls = startPolls()
   }
 
+  useWindowEvent('lu:network-online', sendAllTexts)
+  useWindowEvent('popstate', followAddress)
+  onScopeDispose(atSessionEnd(forgetOutgoing))
   onMounted(() =>
     start()
       .catch(error => console.error('[messages] mounted() error:', error))

@@ -20,8 +20,9 @@ export function owned(given: ChatMessage): ChatMessage {
   const id = String(message.id)
   if (message.risk_flag) riskFlaggedMessages.add(id)
   else if (riskFlaggedMessages.has(id)) message.risk_flag = true
-  // What can be looked at once is read by the look alone.
-  if (message.is_self_destruct && message.read_at) message._revealed = true
+  // What can be looked at once is read by the look alone, of which the service may not have heard yet.
+  if (message.is_self_destruct && (message.read_at || window.Outbox?.wasLookedAt(message.id)))
+    message._revealed = true
   return message
 }
 

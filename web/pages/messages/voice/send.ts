@@ -39,6 +39,7 @@ export async function sendVoiceMessage({ bytes, duration, to, isOnce }: Finished
   form.set('message_type', 'voice_message')
   form.set('duration_seconds', String(seconds))
   if (isOnce) form.set('is_self_destruct', 'true')
+  form.set('client_id', message.client_id)
 
   const again = () => holdingCopies(upload)
   async function upload() {

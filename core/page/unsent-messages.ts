@@ -1,6 +1,6 @@
-import { isStored } from '#core/chat/thread.ts'
-import type { ChatMessage } from '#core/records/chat.ts'
-import { chatKeys } from '#core/storage/chat.ts'
+import { isStored } from '../chat/thread.ts'
+import type { ChatMessage } from '../records/chat.ts'
+import { chatKeys } from '../storage/chat.ts'
 
 /** Somebody's own message that the backend hasn't confirmed. */
 export type UnsentMessage = ChatMessage & { client_id: string }
@@ -31,11 +31,11 @@ function write(key: string, entries: Entry[]) {
     if (entries.length) localStorage.setItem(key, JSON.stringify(entries))
     else localStorage.removeItem(key)
   } catch {
-    // Without storage they last as long as the chat is open.
+    // Without storage they last as long as the chat, or the page, is open.
   }
 }
 
-/** What one person wrote to another and isn't confirmed yet: it outlives the chat, the app and a sign-out. */
+/** What one person wrote to another and isn't confirmed yet: it outlives the chat, the app or page, and the session. */
 export function unsentMessages(writer: number, otherUserId: string, profileSecureId: string) {
   const other = `${otherUserId}:${profileSecureId || 'unknown'}`
   const queued = chatKeys.queued + other
@@ -85,5 +85,25 @@ export function unsentMessages(writer: number, otherUserId: string, profileSecur
         if (left.length < entries.length) write(key, left)
       }
     },
+  }
+}
+
+/** With whom there may be such messages, whoever wrote them. */
+export function unsentConversations(): { otherUserId: string; profileSecureId: string }[] {
+  const others = Object.keys(localStorage).flatMap(key => {
+    const begin = [chatKeys.queued, chatKeys.unsent].find(begin => key.startsWith(begin))
+    return begin ? key.slice(begin.length) : []
+  })
+  return [...new Set(others)].map(other => {
+    const [otherUserId = '', profileSecureId = ''] = other.split(':')
+    return { otherUserId, profileSecureId }
+  })
+}
+
+/** Leaves nothing of them on a device that others may use. */
+export function forgetUnsent(writer: number): void {
+  for (const { otherUserId, profileSecureId } of unsentConversations()) {
+    const kept = unsentMessages(writer, otherUserId, profileSecureId)
+    for (const { client_id } of kept.list()) kept.drop(client_id)
   }
 }

@@ -1,39 +1,27 @@
-import {
-  DivIcon,
-  type LeafletKeyboardEvent,
-  type Map as LeafletMap,
-  type Marker,
-  marker,
-  popup,
-} from 'leaflet'
+import type { DivIconOptions, LeafletKeyboardEvent, Map as LeafletMap, Marker, PopupOptions } from 'leaflet'
 import type { MapPin } from '#core/globals/map.ts'
+import { iconOf } from './icon.ts'
+import { L } from './leaflet.ts'
 
 /** Pixels. */
 const POPUP_WIDTH = 280
 /** What lies on a map's upper edge: a popup keeps below it. */
 const ABOVE: [number, number] = [5, 56]
 
-/** An icon that is drawn when its pin comes into sight: a thousand people don't load a thousand photos. */
-export function iconOf({ size, name, face }: Pick<MapPin, 'size' | 'name' | 'face'>): DivIcon {
-  const icon = new DivIcon({ iconSize: [size, size], iconAnchor: [size / 2, size / 2], className: '' })
-  icon.createIcon = () => {
-    const place = DivIcon.prototype.createIcon.call(icon)
-    place.ariaLabel = name
-    place.append(face())
-    return place
-  }
-  return icon
+interface Look {
+  zIndexOffset?: number
+  icon?: DivIconOptions
+  popup?: PopupOptions
 }
 
-export function markerOf(map: LeafletMap, pin: MapPin, zIndexOffset = 0): Marker {
-  const made = marker(pin.at, { icon: iconOf(pin), zIndexOffset })
+export function markerOf(map: LeafletMap, pin: MapPin, look: Look = {}): Marker {
+  const made = L.marker(pin.at, { icon: iconOf(pin, look.icon), zIndexOffset: look.zIndexOffset ?? 0 })
   function openPopup(focused: boolean) {
     if (!pin.popup) return
     const content = pin.popup()
     // Beside its pin, not through it: the library would open it on every press.
-    const opened = popup({ maxWidth: POPUP_WIDTH, closeButton: true, autoPanPaddingTopLeft: ABOVE }, made)
-      .setLatLng(pin.at)
-      .setContent(content)
+    const options = { maxWidth: POPUP_WIDTH, closeButton: true, autoPanPaddingTopLeft: ABOVE, ...look.popup }
+    const opened = L.popup(options, made).setLatLng(pin.at).setContent(content)
     opened.openOn(map)
     if (!focused) return
     const inside = opened.getElement()

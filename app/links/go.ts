@@ -1,0 +1,14 @@
+import type { RouteLocationRaw } from 'vue-router'
+import { router } from '../boot/router.ts'
+import { checkAuth } from '../session/check-auth.ts'
+
+/** Somebody who is signing up goes on with that, and with all that they have typed. */
+function isSigningUp(): boolean {
+  const { name, meta } = router.currentRoute.value
+  return meta.navLevel === 'auth' && name !== 'welcome' && name !== 'login' && !checkAuth()
+}
+
+/** Opens where a link leads. Where nobody is signed in, the sign-in comes first. */
+export async function go(to: RouteLocationRaw): Promise<void> {
+  if (!isSigningUp()) await router.push(to)
+}

@@ -1,0 +1,18 @@
+import type { MarkerClusterGroup, MarkerClusterGroupOptions } from 'leaflet'
+import { L } from './leaflet.ts'
+import { isCalm } from './new-map.ts'
+
+/** Pixels within which pins become one. */
+const RADIUS = 50
+
+/** Pins that would lie on each other come as one, which a press opens. */
+export const clusters = (
+  iconCreateFunction: MarkerClusterGroupOptions['iconCreateFunction'],
+): MarkerClusterGroup =>
+  L.markerClusterGroup({
+    maxClusterRadius: RADIUS,
+    spiderfyOnMaxZoom: true,
+    showCoverageOnHover: false,
+    animate: !isCalm(),
+    iconCreateFunction,
+  })
