@@ -2,9 +2,9 @@
 // backend/static/live/. Needed again only when those people or their looks change.
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { chromium } from '@playwright/test'
+import { people } from '#backend/people/index.ts'
 import { sampleSessions } from '#backend/people/live.ts'
 import { movingPortrait } from '#backend/portraits/moving.ts'
-import { newWorld } from '#backend/testing.ts'
 import { chromiumPath } from './install.mjs'
 
 const SECONDS = 8
@@ -106,10 +106,10 @@ try {
   await page.goto('http://localhost/')
   // Functions that come from a compiled script ask for this.
   await page.evaluate('globalThis.__name = made => made')
-  const { people } = newWorld()
+  const everybody = people(Date.now())
   for (const { host, guests = [], wish } of sampleSessions)
     for (const nickname of [host, ...guests]) {
-      const { sitter } = people.find(person => person.nickname === nickname)!
+      const { sitter } = everybody.find(person => person.nickname === nickname)!
       const frames = Array.from({ length: SECONDS * FRAMES_A_SECOND }, (_, n) => {
         const second = n / FRAMES_A_SECOND
         return movingPortrait(sitter, second / SECONDS, talks(second) && n % 4 > 1)

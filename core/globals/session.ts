@@ -31,6 +31,9 @@ export interface AppConfigRecord {
   TURN_URL: string
   TURN_USERNAME: string
   TURN_CREDENTIAL: string
+  /** The public web site, where a deployment names it. The first one that is set counts. */
+  PUBLIC_WEB_ORIGIN?: string
+  WEB_ORIGIN?: string
 }
 
 export interface SignedIn {

@@ -89,11 +89,15 @@ export function createPartyMap(
   events: MapEvents,
 ) {
   const map = newMap(place, { center: [lat, lng], zoom, maxZoom: MAX_ZOOM, zoomControl: false })
+  let looking: ReturnType<typeof setTimeout> | undefined
   addGround(map, {
     tileerror: events.tileError,
     tileload: events.tileLoad,
-    // All that can be seen has come, or has failed.
-    load: () => place.querySelector('.leaflet-tile-loaded') || events.noTile(),
+    // All that can be seen has come or failed. Pictures of another zoom level go a moment later.
+    load() {
+      clearTimeout(looking)
+      looking = setTimeout(() => place.querySelector('.leaflet-tile-loaded') || events.noTile(), SETTLED)
+    },
   })
   const measure = () => void map.invalidateSize({ debounceMoveend: true })
   measure()
@@ -102,6 +106,7 @@ export function createPartyMap(
   map.on('unload', () => {
     cancelAnimationFrame(frame)
     clearTimeout(timer)
+    clearTimeout(looking)
   })
   hearGestures(map, events.gesture)
   map.on('moveend', events.moved)

@@ -52,7 +52,8 @@ test('a host writes a party, closes the app, goes on and creates it; later they 
   for (const end of ['Cancel', 'Confirm this location']) {
     await button('Adjust pin on map').click()
     await expect(page.locator('.cpv-pin-marker')).toBeVisible()
-    await map.click({ position: { x: 100, y: 120 } })
+    if (end === 'Cancel') await map.click({ position: { x: 100, y: 120 } })
+    else await map.press('Enter')
     await expect(pin).toContainText(/\d+ Front Street/)
     await pin.getByRole('button', { name: end }).click()
     await expect(pin).toHaveCount(0)

@@ -1,0 +1,36 @@
+import type { MyPartiesReply, Party, PartyCreateRequest, PartyGiftItem } from '#core/records/parties.ts'
+import { useApi } from '../../session/useApi.ts'
+
+const api = useApi()
+
+/** A party has its time: what can't go out now fails, and the host decides anew. */
+const now = { now: true }
+
+/** The gifts that a party can ask for. */
+export async function fetchGiftItems(): Promise<PartyGiftItem[]> {
+  const reply = await api.get<{ items?: PartyGiftItem[] } | PartyGiftItem[] | null>(
+    '/api/party/virtual-items',
+  )
+  const items = Array.isArray(reply) ? reply : reply?.items
+  return Array.isArray(items) ? items.filter(item => item?.virtual_item_id) : []
+}
+
+/** The new party's id, where the reply has one. */
+export async function createParty(party: PartyCreateRequest): Promise<number | undefined> {
+  const reply = await api.post<{ party_id?: number; id?: number } | null>('/api/party/create', party, now)
+  return Number(reply?.party_id || reply?.id) || undefined
+}
+export const updateParty = (party_id: Party['party_id'], party: PartyCreateRequest) =>
+  api.put('/api/party/update', { ...party, party_id }, now)
+
+/** The caller's own party of that name and start. */
+export async function findOwnParty({
+  party_title,
+  party_date,
+}: Pick<PartyCreateRequest, 'party_title' | 'party_date'>): Promise<number | undefined> {
+  const reply = await api.get<MyPartiesReply | null>('/api/party/my-parties')
+  const isIt = (party: Party) =>
+    party.party_title?.trim() === party_title.trim() && party.party_date?.startsWith(party_date.slice(0, 16))
+  const found = reply?.hosted_parties?.findLast(isIt)
+  return found && (found.party_id || found.id)
+}

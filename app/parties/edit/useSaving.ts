@@ -1,0 +1,117 @@
+import { computed, ref } from 'vue'
+import type { GatedFeature } from '#core/records/gates.ts'
+import { within } from '#core/time/within.ts'
+import { useGeolocation } from '../../native/geolocation.ts'
+import { useHaptics } from '../../native/haptics.ts'
+import { shallowPersonal } from '../../session/personal.ts'
+import { sameSession } from '../../session/same-session.ts'
+import { refusedGate, useFeatureGates } from '../../trust/useFeatureGates.ts'
+import { useSay } from '../page/say.ts'
+import { findOwnParty } from './api.ts'
+import type { KeptDraft } from './draft.ts'
+import { type ConfirmedLocation, type Fault, faultIn, locationAt, type PartyForm, requestOf } from './form.ts'
+import { changeParty, makeParty, refusalOf } from './save-party.ts'
+import type { ChosenPhotos } from './useChosenPhotos.ts'
+
+/** Milliseconds: how long a line stays that asks for something, and how long a host waits for their position or a form. */
+const LONGER = 5000
+const FIX = 5000
+const PATIENCE = 4000
+
+const NOWHERE = 'Location is required. Please select an address or enable location access.'
+
+type Phase = 'saving' | 'uploading'
+/** What is under way, by the party's id; a new one's is 0. It goes on when the screen is left. */
+const working = shallowPersonal<Record<number, Phase | undefined>>(() => ({}))
+
+/** Saves a party, or with 0 a new one. */
+export function useSaving(party: number, draft: KeptDraft, photos: ChosenPhotos) {
+  const { tap, notification } = useHaptics()
+  const { say, sayFailed } = useSay()
+  const gates = useFeatureGates()
+  const isMine = sameSession()
+  /** The closed feature that the host is told about. */
+  const gate = ref<GatedFeature | null>(null)
+  const fault = ref<Fault>()
+  const phase = computed(() => working.value[party])
+  const begin = (next?: Phase) => {
+    working.value = { ...working.value, [party]: next }
+  }
+
+  async function positionHere(): Promise<ConfirmedLocation | undefined> {
+    const here = await useGeolocation().getCurrentPosition({ timeout: FIX })
+    return here && locationAt(here.lat, here.lng)
+  }
+
+  /** The server has it. */
+  async function finish(id: number | undefined) {
+    void notification('success')
+    say(party ? 'Party updated!' : 'Party created!', 'success')
+    draft.drop()
+    if (await photos.sendTo(id)) say('Some photos failed to upload', 'warning', LONGER)
+  }
+
+  async function send(form: PartyForm): Promise<boolean> {
+    const location = form.location ?? (await positionHere())
+    // Whoever has signed in meanwhile doesn't host it.
+    if (!isMine()) return false
+    if (!location) {
+      fault.value = { field: 'search', text: NOWHERE }
+      say(NOWHERE, 'error')
+      return false
+    }
+    const wanted = requestOf(form, location)
+    if (party) await changeParty(party, wanted)
+    const id = party || (await makeParty(wanted, draft))
+    // The draft tells its host the next time.
+    if (!isMine()) return false
+    if (photos.photos.value.length) begin('uploading')
+    await finish(id)
+    return isMine()
+  }
+
+  return {
+    gate,
+    fault,
+    phase,
+    /** A new party that was sent without an answer may be there: nobody is to write it anew. */
+    async settle() {
+      const { sent } = draft.read()
+      if (party || !sent || phase.value) return
+      const id = await within(
+        PATIENCE,
+        findOwnParty(sent).catch(() => undefined),
+      )
+      if (!id || !isMine()) return
+      await photos.recall()
+      void finish(id)
+    },
+    /** Tells whether it is saved. */
+    async save(form: PartyForm): Promise<boolean> {
+      if (phase.value) return false
+      if (gates.loaded.value && !gates.canHostParty.value) {
+        gate.value = 'host_party'
+        return false
+      }
+      fault.value = faultIn(form)
+      if (fault.value) {
+        say(fault.value.text, 'error')
+        return false
+      }
+      begin('saving')
+      void tap()
+      try {
+        return await send(form)
+      } catch (error) {
+        gate.value = refusedGate(error, 'host_party')
+        if (gate.value || !isMine()) return false
+        void notification('error')
+        sayFailed(error, party ? 'Failed to update party' : 'Failed to create party', refusalOf)
+        return false
+      } finally {
+        if (isMine()) begin()
+      }
+    },
+  }
+}
+export type Saving = ReturnType<typeof useSaving>

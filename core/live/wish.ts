@@ -1,0 +1,54 @@
+import type { LiveFormat, LiveSessionCreateRequest } from '../records/live.ts'
+import { activeRules, type Moderation, moderationRules, moodOf } from './choices.ts'
+
+/** Characters of a title, and of a goal. */
+export const LONGEST_LINE = 200
+export const MOST_TAGS = 3
+export const LONGEST_TAG = 20
+
+/** What a host chooses before going live. */
+export interface LiveWish {
+  /** Empty until one is picked. */
+  format: LiveFormat | ''
+  title: string
+  /** Empty until one is picked. */
+  audience: LiveSessionCreateRequest['audience_type'] | ''
+  tags: string[]
+  goal: string
+  giftsEnabled: boolean
+  moderation: Moderation
+  /** Of an audio room. */
+  mood: string
+  /** Beside the host, in a group. */
+  maxGuests: number
+}
+
+/** What the backend is asked for. */
+export function requestOf(wish: LiveWish, hasVideo = true): LiveSessionCreateRequest {
+  const { format, title, audience, tags, giftsEnabled, moderation, mood, maxGuests } = wish
+  const isAudio = format === 'audio'
+  const rules = activeRules(moderation).map(rule => [moderationRules[rule].field, true])
+  return {
+    title: title.trim() || null,
+    video_enabled: !isAudio && hasVideo,
+    format: format || 'solo',
+    audience_type: audience || 'public',
+    tags: tags.slice(0, MOST_TAGS),
+    gifts_enabled: giftsEnabled,
+    mod_verified_only: false,
+    mod_slow_mode: false,
+    mod_filter_rude: false,
+    mod_no_links: false,
+    ...Object.fromEntries(rules),
+    max_guests: format === 'multi' ? maxGuests : null,
+    mood: isAudio ? mood : null,
+    vibe_id: (isAudio && moodOf(mood)?.vibeId) || null,
+    invited_guest_psid: null,
+  }
+}
+
+/** A goal without a number of coins; nothing when none is wished for. */
+export function goalOf({ goal }: Pick<LiveWish, 'goal'>) {
+  const goal_title = goal.trim().slice(0, LONGEST_LINE)
+  return goal_title ? { goal_title, goal_coin_target: 0 } : undefined
+}
