@@ -2,9 +2,11 @@
 // which it prints as its first line.
 import { ports } from './ports.ts'
 import { Backend } from './server.ts'
+import { wakeCompany } from './service/live/sample-host.ts'
 
 const backend = await Backend.start()
 if (process.argv.includes('--fixed')) {
+  wakeCompany()
   const withApp = !process.argv.includes('--no-app')
   const taken = (error: Error) => {
     console.error(

@@ -58,7 +58,7 @@ export const sampleSessions: SampleSession[] = [
       mood: 'deep',
       vibe_id: 'late_night_talk',
     },
-    viewers: ['curtis', 'beatriz', 'jules', 'aiko', 'rosa', 'marcus', 'jade', 'sami', 'greta'],
+    viewers: ['curtis', 'beatriz', 'jules', 'aiko', 'paloma', 'marcus', 'jade', 'sami', 'greta'],
     guests: ['curtis', 'beatriz'],
     said: lines(`
       The second verse of anything by my sister
@@ -94,7 +94,7 @@ export const sampleSessions: SampleSession[] = [
       First question is always the same: window or aisle?`),
   },
   {
-    host: 'paloma',
+    host: 'rosa',
     since: 33,
     wish: { title: 'Draw me a stranger', format: 'multi', max_guests: 3, tags: ['drawing', 'art'] },
     goal: { title: 'New pencils for the class', target: 8000, count: 2250 },

@@ -3,6 +3,8 @@ import { looksOf, picker, type Sitter, sceneOf } from './looks.ts'
 import { settings } from './settings.ts'
 import { Backdrop } from './soft.ts'
 
+/** How large a head is, beside that of a drawn photo. */
+const HEAD = 1.04
 /** Parts of a turn at which somebody blinks. */
 const BLINKS = [0.21, 0.64, 0.9]
 
@@ -22,11 +24,14 @@ export function movingPortrait(sitter: Sitter, turn: number, isTalking: boolean)
     lean: scene.lean + 0.8 * wave(1, 0.1),
   }
   const drawn = figure({ ...looks, smile: isTalking ? 'laugh' : 'warm' }, now)
+  // The room's chat covers the lower half.
+  const size = HEAD / scene.scale
+  const y = 262 - 306 * size + 3 * wave(2, 0.4)
   const isBlinking = BLINKS.some(blink => Math.abs(turn - blink) < 0.012)
   const shown = isBlinking
     ? drawn.replaceAll('rx="8" ry="10"', 'rx="9" ry="1.6"').replaceAll('r="2.8" fill="#fff"', 'r="0"')
     : drawn
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="75 0 450 800" width="360" height="640">
 <defs>${blur('fuzz', 5, 10)}${blur('blush', 8, 40)}</defs>${backdrop.image()}
-<g transform="translate(${scene.x} ${(40 + 3 * wave(2, 0.4)).toFixed(1)})">${shown}</g></svg>`
+<g transform="translate(${scene.x} ${y.toFixed(1)}) scale(${size.toFixed(3)})">${shown}</g></svg>`
 }

@@ -1,5 +1,6 @@
 import { routes } from '../kit.ts'
 import { block, blockedBy, unblock } from '../service/blocks.ts'
+import { part } from '../service/live/room.ts'
 import { tellUnread } from '../service/messages.ts'
 
 export default routes(on => {
@@ -11,6 +12,7 @@ export default routes(on => {
       block(world, me, body)
       // Their messages wait for nobody any more.
       tellUnread(world, me)
+      part(world, me, world.find({ profile_secure_id: body.profile_secure_id })!)
     },
   )
   on.delete('/api/block/:id', ({ world, me, params }) => {

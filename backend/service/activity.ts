@@ -4,9 +4,14 @@ import type { Person, World } from '../world.ts'
 
 const MINUTE = 60_000
 
-/** The crowd never connects; some of it pretends to be there, the others were at some time of the last weeks. */
-const minutesAway = ({ crowd, user_id }: Person) =>
-  crowd && user_id % 5 === 0 ? 0 : ((user_id * 7919) % 97) ** 2 * 3 + 5
+/**
+ * The crowd never connects; some of it pretends to be there, the others were at some time of the last weeks. Those who
+ * can sign in have just been here: they write to each other.
+ */
+function minutesAway({ crowd, user_id }: Person): number {
+  if (!crowd) return 7
+  return user_id % 5 === 0 ? 0 : ((user_id * 7919) % 97) ** 2 * 3 + 5
+}
 
 /** Until when somebody without a window is there all the same: they have come to answer a message. */
 const visitsOf = slot(() => new Map<Person, number>())
