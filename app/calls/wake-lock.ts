@@ -1,3 +1,5 @@
+/** Who wants it on. */
+const owners = new Set<string>()
 let wanted = false
 let held: WakeLockSentinel | undefined
 
@@ -12,15 +14,17 @@ async function take() {
       if (held === lock) held = undefined
     })
   } catch (error) {
-    console.warn('[useCall] Keeping the screen on failed:', error)
+    console.warn('[App] Keeping the screen on failed:', error)
   }
 }
 
-/** The screen stays on until this is taken back. */
-export function keepScreenOn(on: boolean) {
-  if (wanted === on) return
-  wanted = on
-  if (on) {
+/** The screen stays on until every owner has taken this back. */
+export function keepScreenOn(on: boolean, owner = 'call') {
+  if (on) owners.add(owner)
+  else owners.delete(owner)
+  if (wanted === owners.size > 0) return
+  wanted = !wanted
+  if (wanted) {
     document.addEventListener('visibilitychange', take)
     void take()
   } else {

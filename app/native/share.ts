@@ -1,8 +1,9 @@
+import { useClipboard } from './clipboard.ts'
 import { hasPlugin, plugin } from './phone.ts'
 
 interface Shared {
   title: string
-  text: string
+  text?: string
   url?: string
   /** Android shows it above the sheet. */
   dialogTitle: string
@@ -21,16 +22,37 @@ async function canShare(): Promise<boolean> {
   }
 }
 
-/** Opens the phone's share sheet; tells whether something was shared. */
-async function share(what: Shared): Promise<boolean> {
-  if (!hasPlugin('Share')) return false
+/** Opens the phone's share sheet. Somebody may close it again without sharing. */
+async function offer(what: Shared): Promise<'shared' | 'canceled' | 'failed'> {
+  if (!hasPlugin('Share')) return 'failed'
   try {
     await sheet().share(what)
-    return true
+    return 'shared'
   } catch (error) {
     const { errorMessage, message } = error as { errorMessage?: string; message?: string }
-    if ((errorMessage ?? message) !== 'Share canceled') console.error('[Share] error:', error)
-    return false
+    if ((errorMessage ?? message) === 'Share canceled') return 'canceled'
+    console.error('[Share] error:', error)
+    return 'failed'
+  }
+}
+/** Tells whether something was shared. */
+const share = async (what: Shared): Promise<boolean> => (await offer(what)) === 'shared'
+
+/** Hands over a link in whatever way there is: the phone's sheet, the web view's own, the clipboard. Rejects without any. */
+async function shareLink(link: Shared & { url: string }): Promise<'shared' | 'canceled' | 'copied'> {
+  const outcome = await offer(link)
+  if (outcome !== 'failed') return outcome
+  const { dialogTitle: _, ...page } = link
+  if (!navigator.share) {
+    await useClipboard().copy(link.url)
+    return 'copied'
+  }
+  try {
+    await navigator.share(page)
+    return 'shared'
+  } catch (error) {
+    if ((error as Error).name === 'AbortError') return 'canceled'
+    throw error
   }
 }
 
@@ -61,6 +83,13 @@ async function shareInvite() {
   })
 }
 
+const shareGameRoom = (game: string, code: string) =>
+  offer({
+    title: `Join my ${game} room`,
+    text: `Join my ${game} game on Lumora — room code ${code}`,
+    dialogTitle: 'Share room code',
+  })
+
 function shareTrustScore(score: number, tier: string): Promise<boolean> {
   const article = tier.startsWith('E') ? 'an' : 'a'
   return share({
@@ -71,4 +100,12 @@ function shareTrustScore(score: number, tier: string): Promise<boolean> {
 }
 
 /** Hands things to the phone's share sheet. A page in a browser has none: there nothing happens. */
-export const useShare = () => ({ canShare, shareProfile, shareParty, shareInvite, shareTrustScore })
+export const useShare = () => ({
+  canShare,
+  shareLink,
+  shareProfile,
+  shareParty,
+  shareInvite,
+  shareGameRoom,
+  shareTrustScore,
+})

@@ -5,8 +5,9 @@ import { refuse, slot } from '../kit.ts'
 import { isBlocked } from '../service/blocks.ts'
 import { chatRules } from '../service/messages.ts'
 import type { Person, World } from '../world.ts'
-import { matchesOf, openMatch } from './matches.ts'
+import { type Match, matchesOf, openMatch, opponentIn } from './matches.ts'
 import { playAlong } from './opponent.ts'
+import { playedOf } from './results.ts'
 
 const NUDGE_MS = 60 * 60_000
 const ANSWER_MS = 8000
@@ -18,9 +19,23 @@ interface Challenge {
   to: Person
   status: 'pending' | 'accepted' | 'declined'
   nudged: number
+  match?: Match
 }
 
-const challengesOf = slot(() => new Map<number, Challenge>())
+const challengesOf = slot(world => {
+  const samples: [from: string, to: string, game: GameId][] = [
+    ['kenji', 'ana', 'snake'],
+    ['cleo', 'ana', 'lines'],
+    ['ana', 'dalia', 'pellet-maze'],
+  ]
+  const challenges = new Map<number, Challenge>()
+  for (const [one, other, game] of samples) {
+    const [from, to] = [world.find({ nickname: one }), world.find({ nickname: other })]
+    const id = world.newId()
+    if (from && to) challenges.set(id, { id, game, from, to, status: 'pending', nudged: 0 })
+  }
+  return challenges
+})
 
 const gameFields = (game: GameId) => ({ game_id: game, game_name: game, game_label: gameLabel(game) })
 
@@ -33,7 +48,7 @@ const receivedRow = ({ id, game, from, status }: Challenge) => ({
   from_profile_secure_id: from.profile_secure_id,
   avatar: from.profile.primary_photo_url ?? null,
 })
-const sentRow = ({ id, game, to, status }: Challenge) => ({
+const sentRow = ({ id, game, to, status, match }: Challenge) => ({
   id,
   status,
   ...gameFields(game),
@@ -41,9 +56,17 @@ const sentRow = ({ id, game, to, status }: Challenge) => ({
   to_profile_secure_id: to.profile_secure_id,
   avatar: to.profile.primary_photo_url ?? null,
   is_my_turn: status === 'accepted',
+  match_id: match?.id,
 })
 
-const open = (world: World) => [...challengesOf(world).values()].filter(each => each.status !== 'declined')
+const isOpen = (world: World, { id }: Match) =>
+  matchesOf(world).has(id) && !playedOf(world).some(({ match_id }) => match_id === id)
+
+/** Not declined, and not played yet. */
+const open = (world: World) =>
+  [...challengesOf(world).values()].filter(
+    ({ status, match }) => status === 'pending' || (status === 'accepted' && match && isOpen(world, match)),
+  )
 export const received = (world: World, me: Person) =>
   open(world)
     .filter(each => each.to === me)
@@ -75,8 +98,7 @@ export function challenge(world: World, from: Person, to: Person, game: GameId):
 function answerAlone(world: World, { id, from, to, status }: Challenge) {
   if (status !== 'pending' || !chatRules(world).answers || world.online(to) || isBlocked(world, from, to))
     return
-  const { match_id } = accept(world, to, String(id))
-  playAlong(world, matchesOf(world).get(match_id)!, to, {})
+  playAlong(world, take(world, to, String(id)), to, {})
 }
 
 function pending(world: World, id: string, side: 'from' | 'to', me: Person): Challenge {
@@ -86,11 +108,19 @@ function pending(world: World, id: string, side: 'from' | 'to', me: Person): Cha
   return found
 }
 
-export function accept(world: World, me: Person, id: string) {
+function take(world: World, me: Person, id: string): Match {
   const found = pending(world, id, 'to', me)
   found.status = 'accepted'
   world.emit(found.from, 'game_invite_accepted', { id: found.id })
-  const match = openMatch(world, found.game, [found.from, me])
+  found.match = openMatch(world, found.game, [found.from, me])
+  return found.match
+}
+
+export function accept(world: World, me: Person, id: string) {
+  const match = take(world, me, id)
+  const from = opponentIn(match, me)
+  // Whoever accepts finds an opponent, too.
+  if (chatRules(world).answers && !world.online(from)) playAlong(world, match, from, {})
   return { match_id: match.id, game: match.game }
 }
 

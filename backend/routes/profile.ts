@@ -2,6 +2,7 @@ import type { OwnProfile } from '#core/records/profile.ts'
 import { profileFields } from '../fields.ts'
 import { refuse, routes } from '../kit.ts'
 import { hasBlocked } from '../service/blocks.ts'
+import { cardOf } from '../service/cards.ts'
 import { conversationsOf } from '../service/messages.ts'
 import { publicProfile } from '../service/public-profile.ts'
 
@@ -28,6 +29,7 @@ export default routes(on => {
   on.get('/api/profile/public/:id', ({ world, me, params }) => {
     const person = world.find({ profile_secure_id: params.id })
     if (!person || hasBlocked(world, person, me)) throw refuse(404, 'Profile not found')
-    return publicProfile(world, person, me)
+    const { online_status, distance_label, compatibility_score } = cardOf(world, me, person, {})
+    return { ...publicProfile(world, person, me), online_status, distance_label, compatibility_score }
   })
 })

@@ -37,7 +37,7 @@ function counts(world: World, me: Person) {
   return {
     counts: games,
     total: searches.length,
-    players_online: world.people.filter(person => world.online(person)).length,
+    players_online: world.people.filter(person => activityOf(world, person).online).length,
     watching: watchesOf(world).get(me.user_id) ?? [],
   }
 }

@@ -11,6 +11,8 @@ export interface MapPin {
   face(): HTMLElement
   /** Made when it opens: by a press, or by Enter alone where a press does something else. */
   popup?(): HTMLElement
+  /** Pixels between the place and the popup above it. */
+  above?: number
   /** What a press does, once every popup is closed. */
   onPress?(): void
 }
@@ -24,6 +26,8 @@ export interface MapOptions {
   credit: string
   /** Pins that would lie on each other come as one, with their number. */
   clustered?: boolean
+  /** What stands for so many pins, where they aren't people. */
+  cluster?(count: number): Pick<MapPin, 'size' | 'name' | 'face'>
   /** Of the whole map, for screen readers. */
   name: string
 }
@@ -35,11 +39,11 @@ export interface SiteMap {
   showPeople(pins: readonly MapPin[]): void
   /** The viewer's own pin: above the others and never among them. */
   showOwn(pin: MapPin | null): void
-  /** Moves so that all of these places are seen. */
-  fit(places: readonly Place[], closest: number): void
+  /** Moves so that all of these places are seen, `margin` pixels from the edge. */
+  fit(places: readonly Place[], closest: number, margin?: number): void
   moveTo(at: Place, zoom: number, animate?: boolean): void
-  /** Puts a button into the lower right corner. */
-  addButton(button: HTMLElement): void
+  /** Puts a button into the lower right corner, or into another one. */
+  addButton(button: HTMLElement, corner?: 'bottomright' | 'bottomleft'): void
   /** For when its element has come into sight or has changed its size. */
   measure(): void
   closePopup(): void

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Party } from '../records/parties.ts'
+import { readParty } from './read-party.ts'
 import { relationTo } from './relation.ts'
 import { isCheckinOpen, isPast, timingLabel } from './timing.ts'
 
@@ -53,4 +54,36 @@ test('what somebody is to a party', () => {
   ]
   for (const [party, relation] of cases)
     expect([party, relationTo(party, 'pending')]).toEqual([party, relation])
+})
+
+test('a party is read with whatever was written into it', () => {
+  expect(readParty({ party: { party_id: 7, lat: '40.7', lng: -74 } })).toMatchObject({
+    party_id: 7,
+    latitude: 40.7,
+    longitude: -74,
+  })
+  const odd = {
+    party_id: 7,
+    latitude: 400,
+    longitude: 'x',
+    max_guests: null,
+    bring_items: 'soup',
+    distance: '1.5',
+    host_reputation: 1e9,
+  }
+  expect(readParty(odd)).toMatchObject({
+    latitude: null,
+    longitude: null,
+    max_guests: undefined,
+    bring_items: [],
+    distance_miles: 1.5,
+    host_reputation: undefined,
+    current_guests_count: 0,
+  })
+  // Greenwich has a place; nobody's party is in the sea at zero and zero.
+  const at = (latitude: number, longitude: number) => readParty({ id: 1, latitude, longitude })?.latitude
+  expect([at(51.48, 0), at(0, 0)]).toEqual([51.48, null])
+  // Whether a party has no pictures or just doesn't tell makes a difference to the first one.
+  expect([readParty({ id: 1 })?.media, readParty({ id: 1, media: [] })?.media]).toEqual([undefined, []])
+  expect([readParty({}), readParty(null)]).toEqual([null, null])
 })

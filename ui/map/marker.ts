@@ -20,7 +20,13 @@ export function markerOf(map: LeafletMap, pin: MapPin, look: Look = {}): Marker 
     if (!pin.popup) return
     const content = pin.popup()
     // Beside its pin, not through it: the library would open it on every press.
-    const options = { maxWidth: POPUP_WIDTH, closeButton: true, autoPanPaddingTopLeft: ABOVE, ...look.popup }
+    const options = {
+      maxWidth: POPUP_WIDTH,
+      closeButton: true,
+      autoPanPaddingTopLeft: ABOVE,
+      ...(pin.above && { offset: [0, -pin.above] as [number, number] }),
+      ...look.popup,
+    }
     const opened = L.popup(options, made).setLatLng(pin.at).setContent(content)
     opened.openOn(map)
     if (!focused) return

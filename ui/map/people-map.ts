@@ -13,17 +13,19 @@ const ON_TOP = 1000
 /** Pixels. */
 const CLUSTER = 44
 
-function clusterIcon(cluster: MarkerCluster) {
-  const count = String(cluster.getChildCount())
+function crowd(count: number): Pick<MapPin, 'size' | 'name' | 'face'> {
   const face = () =>
-    Object.assign(document.createElement('span'), { className: 'fm-cluster-icon', textContent: count })
-  return iconOf({ size: CLUSTER, name: `${count} people`, face })
+    Object.assign(document.createElement('span'), {
+      className: 'fm-cluster-icon',
+      textContent: String(count),
+    })
+  return { size: CLUSTER, name: `${count} people`, face }
 }
 
 /** A map of people. `addGround` lays the pictures of streets under them. */
 export function createPeopleMap(
   place: HTMLElement,
-  { centre, zoom, maxZoom, clustered, name }: Omit<MapOptions, 'credit'>,
+  { centre, zoom, maxZoom, clustered, cluster: badge = crowd, name }: Omit<MapOptions, 'credit'>,
   addGround: (map: LeafletMap) => void,
 ): SiteMap {
   // The clusters need to know the closest zoom before any pictures do.
@@ -32,6 +34,7 @@ export function createPeopleMap(
   place.role = 'region'
   place.ariaLabel = name
 
+  const clusterIcon = (cluster: MarkerCluster) => iconOf(badge(cluster.getChildCount()))
   const clustering = clustered ? clusters(clusterIcon) : undefined
   const people = (clustering ?? L.featureGroup()).addTo(map)
   let own: Marker | undefined
@@ -53,11 +56,11 @@ export function createPeopleMap(
       own?.remove()
       own = pin ? markerOf(map, pin, { zIndexOffset: ON_TOP }).addTo(map) : undefined
     },
-    fit: (places, closest) =>
-      void map.fitBounds(L.latLngBounds([...places]), { padding: [MARGIN, MARGIN], maxZoom: closest }),
+    fit: (places, closest, margin = MARGIN) =>
+      void map.fitBounds(L.latLngBounds([...places]), { padding: [margin, margin], maxZoom: closest }),
     moveTo: (at, to, animate) => void map.setView(at, to, animate ? { animate: !isCalm() } : undefined),
-    addButton(button) {
-      const control = new L.Control({ position: 'bottomright' })
+    addButton(button, position = 'bottomright') {
+      const control = new L.Control({ position })
       control.onAdd = () => {
         L.DomEvent.disableClickPropagation(button)
         return button

@@ -1,3 +1,4 @@
+import { readParty } from '#core/parties/read-party.ts'
 import type {
   Party,
   PartyBroadcastReply,
@@ -10,7 +11,6 @@ import type {
 } from '#core/records/parties.ts'
 import { segment } from '#core/text/segment.ts'
 import { useApi } from '../../session/useApi.ts'
-import { readParty } from './read-party.ts'
 
 const api = useApi()
 

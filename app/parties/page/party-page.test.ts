@@ -6,7 +6,6 @@ import type { Party } from '#core/records/parties.ts'
 import { directionsAddress, searchAddress, walkingTime } from './directions.ts'
 import { hasPaidEntry, nextStep } from './entry.ts'
 import { useBroadcast } from './host/useBroadcast.ts'
-import { readParty } from './read-party.ts'
 import { useGuest } from './useGuest.ts'
 import { useParty } from './useParty.ts'
 import { useReading } from './useReading.ts'
@@ -64,35 +63,6 @@ test('an entry gift counts as paid once the party says so, or once its guest is 
   expect(hasPaidEntry({ user_request_status: 'pending', user_entry_gift_paid: true })).toBe(true)
   expect(hasPaidEntry({ user_request_status: 'approved' })).toBe(true)
   expect(hasPaidEntry({ user_request_status: null, user_entry_gift_paid: true })).toBe(false)
-})
-
-test('a party is read with whatever was written into it', () => {
-  expect(readParty({ party: { party_id: 7, lat: '40.7', lng: -74 } })).toMatchObject({
-    party_id: 7,
-    latitude: 40.7,
-    longitude: -74,
-  })
-  const odd = {
-    party_id: 7,
-    latitude: 400,
-    longitude: 'x',
-    max_guests: null,
-    bring_items: 'soup',
-    distance: '1.5',
-    host_reputation: 1e9,
-  }
-  expect(readParty(odd)).toMatchObject({
-    latitude: null,
-    longitude: null,
-    max_guests: undefined,
-    bring_items: [],
-    distance_miles: 1.5,
-    host_reputation: undefined,
-    current_guests_count: 0,
-  })
-  // Whether a party has no pictures or just doesn't tell makes a difference to the first one.
-  expect([readParty({ id: 1 })?.media, readParty({ id: 1, media: [] })?.media]).toEqual([undefined, []])
-  expect([readParty({}), readParty(null)]).toEqual([null, null])
 })
 
 test('the way to a party, as near as one may know it', () => {

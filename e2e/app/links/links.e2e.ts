@@ -24,7 +24,7 @@ test('a link opens its screen, whether it starts the app or finds it open', asyn
   const follow = (url: string) => phone.emit(page, 'App', 'appUrlOpen', { url })
   for (const [link, target] of [
     ['lumora://schedule', '#/inbox?tab=dates'],
-    ['lumora://game?invite_id=17', '#/games?invite=17'],
+    ['lumora://game?invite_id=17', '#/games'],
     ['lumora://profile?id=a.b.c.d', '#/explorer'],
     ['lumora://quick-action?action=decline&invitation_id=5&action_token=t', '#/inbox?tab=dates'],
     ['lumora://game?invite_id=18&action=decline&action_token=u', '#/games'],

@@ -30,7 +30,7 @@ test('somebody goes live for the people they invite, and sees how it went', asyn
   await expect(field('Tags')).toHaveValue('tea, rain, late')
 
   // Another screen comes over it: the camera goes off, and nothing is lost.
-  await page.evaluate(() => void (location.hash = '#/notifications'))
+  await page.evaluate(() => void window.NavigationUtils!.navigateTo('notifications'))
   await expect(page.getByRole('heading', { name: 'Notifications' })).toBeVisible()
   await expect.poll(cameras).toBe(0)
   await page.goBack()
@@ -47,7 +47,7 @@ test('somebody goes live for the people they invite, and sees how it went', asyn
   await button('Go Live!').click()
 
   await expect(page.getByPlaceholder('Reply as host')).toBeVisible()
-  await expect(page.getByText('5 matches')).toBeVisible()
+  await expect(page.getByRole('main').getByText('5 matches')).toBeVisible()
   const [created] = await local.asked('/api/live/sessions', 'POST')
   expect(created?.body).toMatchObject({
     title: 'Tea and a question',
@@ -58,7 +58,7 @@ test('somebody goes live for the people they invite, and sees how it went', asyn
   })
 
   await button(/^End/).click()
-  await button('End live').click()
+  await page.getByRole('button', { name: 'End live', exact: true }).click()
   await expect(page.getByRole('heading', { name: "That's a wrap" })).toBeVisible()
   await expect(page.getByText('Great show, Ana')).toBeVisible()
   await expect(page.getByText('New matches')).toBeVisible()

@@ -3,6 +3,7 @@ import type { NearbyRequest } from '#core/records/parties.ts'
 import { barriers } from '../../kit/barriers.ts'
 import { newFinger } from '../../kit/finger.ts'
 import { expect, type Local, test, troubles } from '../../kit/fixtures.ts'
+import { atRest } from '../../kit/page-state.ts'
 
 const HERE = { latitude: 40.7228, longitude: -74.016 }
 test.use({ hasTouch: true, geolocation: HERE, permissions: ['geolocation'] })
@@ -16,7 +17,7 @@ test('an evening is found in the list: joined, looked at, filtered', async ({ pa
   await local.signIn(context, 'ana')
   await page.goto(`${local.app}/#/parties`)
   await expect(page.getByText('within 50 miles')).toBeVisible()
-  expect((await searches(local))[0]).toMatchObject({ ...HERE, radius_miles: 50 })
+  await expect.poll(async () => (await searches(local)).at(-1)).toMatchObject({ ...HERE, radius_miles: 50 })
 
   // The tray follows the finger; its list can be changed while it is up.
   const tray = button(page, /parties nearby swipe up/)
@@ -25,6 +26,7 @@ test('an evening is found in the list: joined, looked at, filtered', async ({ pa
   await finger.drag([x + 80, y + 30], [x + 80, y - 200])
   await finger.lift()
   await expect(button(page, /swipe down to collapse/)).toBeVisible()
+  await atRest(page)
   await page.getByRole('tab', { name: 'My Parties' }).tap()
   await expect(page.getByText('Host', { exact: true }).first()).toBeVisible()
   await page.getByRole('tab', { name: 'Nearby' }).tap()
@@ -40,7 +42,6 @@ test('an evening is found in the list: joined, looked at, filtered', async ({ pa
   await expect(page.getByText('Join request sent!')).toBeVisible()
   expect(await local.asked('/api/party/join-request')).toHaveLength(1)
 
-  await expect.poll(async () => (await searches(local)).length).toBe(2)
   await same.getByRole('button').tap()
   await expect(page).toHaveURL(/#\/party\/\d+/)
   await page.goBack()

@@ -1,10 +1,10 @@
 const DISMISSED = 'lu_gate_banner_dismissed'
 
-/** Tells somebody who may not like yet how to get there. The banner stands in the page's own markup. */
-export function showGateBanner() {
-  if (window.FeatureGates?.canDo('like') !== false || localStorage.getItem(DISMISSED) !== null) return
+/** Tells somebody who may not like yet how to get there, and whether it did. The banner stands in the page's own markup. */
+export function showGateBanner(): boolean {
+  if (window.FeatureGates?.canDo('like') !== false || localStorage.getItem(DISMISSED) !== null) return false
   const banner = document.getElementById('gate-banner')
-  if (!banner) return
+  if (!banner) return false
   banner.classList.remove('hidden')
   document
     .getElementById('gate-banner-action')
@@ -15,4 +15,5 @@ export function showGateBanner() {
     } catch {}
     banner.classList.add('hidden')
   })
+  return true
 }

@@ -54,11 +54,12 @@ export function useStartUp() {
     if (isLeft()) return
     // Only now: what was to be resumed stood in the address.
     updateModeUrl(state.currentMode)
-    showGateBanner()
+    const isTold = showGateBanner()
     void checkLivenessJustVerified()
     document.addEventListener('keydown', onEscape)
     stops.push(() => document.removeEventListener('keydown', onEscape))
-    showFirstDiscoveryTip.value = !dismissedTips().has(TIP)
+    // One thing a visit: people come to meet somebody.
+    showFirstDiscoveryTip.value = !isTold && !dismissedTips().has(TIP)
 
     // First of all: whatever happens while the first cards load is heard.
     stops.push(startListening(), startStatusRefresh())

@@ -1,4 +1,4 @@
-import type { Party } from '#core/records/parties.ts'
+import type { Party } from '../records/parties.ts'
 
 /** Whatever reads as a number, within its bounds. */
 function numberIn(value: unknown, least = Number.NEGATIVE_INFINITY, most = Number.POSITIVE_INFINITY) {
@@ -9,9 +9,10 @@ const listOf = <T>(value: T[] | undefined): T[] => (Array.isArray(value) ? value
 
 /** Zero and zero is how some records say that nobody knows. */
 function placeOf({ latitude, longitude, lat, lng }: Partial<Party>) {
-  const north = numberIn(latitude || lat, -90, 90)
-  const east = numberIn(longitude || lng, -180, 180)
-  return north && east ? { latitude: north, longitude: east } : { latitude: null, longitude: null }
+  const north = numberIn(latitude ?? lat, -90, 90)
+  const east = numberIn(longitude ?? lng, -180, 180)
+  const isKnown = north !== undefined && east !== undefined && !!(north || east)
+  return isKnown ? { latitude: north, longitude: east } : { latitude: null, longitude: null }
 }
 
 /**
@@ -39,3 +40,7 @@ export function readParty(reply: unknown): Party | null {
     media: found.media && listOf(found.media),
   }
 }
+
+/** The same for the list of a reply; one that is missing or of another shape is empty. */
+export const readParties = (list: unknown): Party[] =>
+  Array.isArray(list) ? list.flatMap(party => readParty(party) ?? []) : []
