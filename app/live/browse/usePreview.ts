@@ -1,0 +1,83 @@
+import { computed, ref, shallowRef, watch } from 'vue'
+import { type FormatFilter, matchesFormat } from '#core/live/formats.ts'
+import type { LiveSession } from '#core/records/live.ts'
+import { useSocketEvent } from '../../realtime/useSocket.ts'
+import type { MediaConnection } from '../media/useMediaConnection.ts'
+import { usePictureWait } from '../media/usePictureWait.ts'
+import { isSameSession } from '../room/useRoomEvent.ts'
+import { useLiveSessions } from '../useLiveSessions.ts'
+
+interface Options {
+  media: MediaConnection
+  /** The signed-in person's `profile_secure_id`. */
+  me: () => string | undefined
+  /** Whether somebody looks at the list now. */
+  isBrowsing: () => boolean
+}
+
+/** One stream that already plays above the list, without sound. */
+export function usePreview({ media, me, isBrowsing }: Options) {
+  const { sessions, emitPreviewJoin, emitPreviewLeave } = useLiveSessions()
+  const format = ref<FormatFilter>('all')
+  const opened = shallowRef<LiveSession | null>(null)
+  const hasTrailerFailed = ref(false)
+
+  /** As the list knows it now. */
+  const session = computed(() => {
+    const id = opened.value?.live_session_id
+    return sessions.value.find(one => isSameSession(one.live_session_id, id)) ?? opened.value
+  })
+  const track = computed(
+    () => media.participants.get(opened.value?.host_profile_secure_id ?? '')?.videoTrack ?? null,
+  )
+  const isPictureMissing = usePictureWait(
+    () => opened.value?.live_session_id,
+    () => !!track.value,
+  )
+
+  function open(next: LiveSession) {
+    if (!isBrowsing() || isSameSession(next.live_session_id, opened.value?.live_session_id)) return
+    close()
+    opened.value = next
+    emitPreviewJoin(next.live_session_id)
+    void media.connectLiveRoom(next.live_session_id, false)
+  }
+  /** With `keepsMedia`, the picture flows on: the person goes into that room. */
+  function close({ keepsMedia = false } = {}) {
+    if (!opened.value) return
+    emitPreviewLeave(opened.value.live_session_id)
+    opened.value = null
+    hasTrailerFailed.value = false
+    if (!keepsMedia) void media.leave()
+  }
+
+  /** Begins with the first stream that has a picture, unless one plays. */
+  function fill() {
+    if (opened.value) return
+    const candidate = sessions.value.find(
+      one => one.video_enabled && matchesFormat(one, format.value) && one.host_profile_secure_id !== me(),
+    )
+    if (candidate) open(candidate)
+  }
+
+  /** After the list was read again. */
+  function refresh() {
+    const id = opened.value?.live_session_id
+    if (id && !sessions.value.some(one => isSameSession(one.live_session_id, id))) close()
+    fill()
+  }
+
+  watch(format, chosen => {
+    if (opened.value && !matchesFormat(opened.value, chosen)) close()
+    fill()
+  })
+  // The list has heard of it before, and no longer holds that one.
+  useSocketEvent('live:session_ended', told => {
+    if (!isSameSession(told?.session_id, opened.value?.live_session_id)) return
+    close()
+    fill()
+  })
+
+  return { format, session, track, isPictureMissing, hasTrailerFailed, close, fill, refresh }
+}
+export type Preview = ReturnType<typeof usePreview>

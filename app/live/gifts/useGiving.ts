@@ -1,0 +1,107 @@
+import { computed, ref, shallowRef, watch } from 'vue'
+import { shortText } from '#core/errors/short-text.ts'
+import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
+import { shortfall } from '#core/gifts/money.ts'
+import type { GiftCatalogItem } from '#core/records/gifts.ts'
+import type { LiveGiftSent } from '#core/records/live.ts'
+import { useToast } from '#ui/useToast.ts'
+import { fetchCatalog } from '../../gifts/api.ts'
+import { pay } from '../../gifts/pay.ts'
+import { useWallet } from '../../gifts/wallet.ts'
+import { useHaptics } from '../../native/haptics.ts'
+import { useSocket } from '../../realtime/useSocket.ts'
+import { shallowPersonal } from '../../session/personal.ts'
+import { useLiveScreen } from '../useLiveScreen.ts'
+import { sendGift } from './send-gift.ts'
+
+/** Every gift in a room carries it. */
+const TIP = 10
+
+/** Read once: a room is left and entered often. */
+const catalog = shallowPersonal<GiftCatalogItem[]>(() => [])
+
+/** Gives something to the host, or as host to the only guest on the stage. */
+export function useGiving(isOpen: () => boolean) {
+  const { room, guests } = useLiveScreen()
+  const { id, isHost, isLive, session } = room.value!
+  const { impact, notification } = useHaptics()
+  const { show, showOnce } = useToast()
+  const { wallet, loadWallet } = useWallet()
+
+  const isLoading = ref(false)
+  const isSending = ref(false)
+  const chosenId = ref<number>()
+  const chosen = computed(() => catalog.value.find(item => item.id === chosenId.value) ?? catalog.value[0])
+  const missing = computed(() =>
+    // Where the balance is unknown, the server decides.
+    wallet.value ? shortfall(chosen.value?.price_cents, wallet.value.balance_cents) : 0,
+  )
+  /** The gift that has just gone out. */
+  const sent = shallowRef<Partial<LiveGiftSent> | null>(null)
+
+  const receiver = computed(() => {
+    if (isHost) return guests.single.value
+    const { host_profile_secure_id: profile_secure_id, host_nickname: name } = session.value
+    return { profile_secure_id, name }
+  })
+
+  /** Counts the openings and closings: an answer that comes later is told in passing. */
+  let opening = 0
+  async function load() {
+    isLoading.value = true
+    const items = catalog.value.length ? catalog.value : fetchCatalog().catch(() => [])
+    const [found] = await Promise.all([items, loadWallet()])
+    catalog.value = found
+    isLoading.value = false
+  }
+  watch(
+    isOpen,
+    opens => {
+      opening++
+      if (!opens) return
+      sent.value = null
+      void load()
+    },
+    { immediate: true },
+  )
+
+  async function send() {
+    const item = chosen.value
+    const target = isHost ? guests.single.value?.profile_secure_id : undefined
+    if (!item || isSending.value || (isHost && !target)) return
+    // What waits for a connection would be paid when nobody expects it any more.
+    if (!isLive.value || !useSocket().isConnected())
+      return showOnce('Gifts need a live connection.', 'warning')
+    const mine = opening
+    isSending.value = true
+    void impact('medium')
+    const payment = await pay<LiveGiftSent>({
+      name: `live gift ${item.id} in ${id} for ${target ?? 'the host'}`,
+      cents: item.price_cents || 1,
+      send: client_id =>
+        sendGift({
+          session_id: id,
+          item_id: item.id,
+          tip_coins: TIP,
+          client_id,
+          ...(target && { target_profile_secure_id: target }),
+        }),
+    })
+    isSending.value = false
+    if (payment.outcome === 'left') return
+    if (payment.outcome === 'paid') {
+      void notification('success')
+      const { item_name = item.name, item_emoji = item.emoji, ...reply } = payment.reply ?? {}
+      if (mine === opening) sent.value = { item_name, item_emoji, ...reply }
+      else show(`${item_emoji} ${item_name} sent!`, 'success')
+    } else {
+      void notification('error')
+      const { error } = payment
+      const isOpenQuestion = payment.outcome === 'unclear' || isUnclear(error)
+      const words = (error as { message?: string }).message
+      showOnce(isOpenQuestion ? UNCLEAR : shortText(words, 'Could not send this gift.'), 'error')
+    }
+  }
+
+  return { catalog, wallet, isLoading, isSending, chosenId, chosen, missing, sent, receiver, load, send }
+}

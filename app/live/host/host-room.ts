@@ -1,0 +1,116 @@
+import { computed, ref, watch } from 'vue'
+import { shortText } from '#core/errors/short-text.ts'
+import type { ApiErrorShape } from '#core/globals/session.ts'
+import type { LiveSession, LiveSessionEnd } from '#core/records/live.ts'
+import { useToast } from '#ui/useToast.ts'
+import { useConnectionState } from '../../realtime/useConnectionState.ts'
+import { useSocket, useSocketEvent } from '../../realtime/useSocket.ts'
+import { useMediaViews } from '../media/media-views.ts'
+import type { LiveRoom } from '../room/live-room.ts'
+import { useRoomEvent } from '../room/useRoomEvent.ts'
+import type { LiveRooms } from '../useLiveRooms.ts'
+import { useLiveSessions } from '../useLiveSessions.ts'
+import { type Effect, effects } from './effects.ts'
+import { useBreak } from './useBreak.ts'
+
+/** Milliseconds between two signs of life. A silent host's session ends. */
+const BEAT = 30_000
+
+interface Ways {
+  /** The host can't see their own stream. */
+  isAway: () => boolean
+  /** The server has ended the session. */
+  over: (reason?: LiveSessionEnd['reason']) => void
+}
+
+/** What somebody goes through who hosts a stream. Made in the room's `run`. */
+export function hostRoom(room: LiveRoom, rooms: LiveRooms, { isAway, over }: Ways) {
+  const { media, me } = rooms
+  const { emitJoin } = useLiveSessions()
+  const { isConnected } = useConnectionState()
+  const { emit } = useSocket()
+  const { showOnce } = useToast()
+  const { session, isMuted } = room
+
+  /** Reads how the session stands now; nothing when nobody can tell, or when it is over. */
+  async function read(): Promise<LiveSession | undefined> {
+    try {
+      const now = await rooms.refreshRoom(room)
+      if (now?.status !== 'ended' && !now?.ended_at) return now
+    } catch (error) {
+      if ((error as ApiErrorShape | undefined)?.status !== 404) return
+    }
+    if (room.isOpen()) over()
+  }
+  const pause = useBreak(room, { isAway, read })
+
+  watch(
+    () => isConnected.value && !isAway(),
+    (isThere, _before, onCleanup) => {
+      if (!isThere) return
+      const beat = () => emit('live:host_heartbeat', { session_id: room.id })
+      beat()
+      const beating = setInterval(beat, BEAT)
+      onCleanup(() => clearInterval(beating))
+    },
+    { immediate: true },
+  )
+
+  const hasMedia = () => session.value.video_enabled || session.value.format === 'audio'
+  const isSending = computed(() => hasMedia() && pause.isOnAir.value)
+  function sendMedia() {
+    if (isSending.value) void media.connectLiveRoom(room.id, true)
+  }
+  watch(isSending, sends => (sends ? sendMedia() : void media.leave()), { immediate: true })
+
+  emitJoin(room.id)
+  watch(isConnected, async connected => {
+    if (!connected) return
+    await pause.catchUp()
+    if (!room.isOpen() || !isConnected.value) return
+    emitJoin(room.id)
+    sendMedia()
+  })
+  useRoomEvent(room.id, 'live:session_ended', ({ reason }) => over(reason))
+  useRoomEvent(room.id, 'live:guest_joined', () => void read())
+  useRoomEvent(room.id, 'live:guest_removed', () => void read())
+  useSocketEvent('live:guest_invite_error', refusal => {
+    showOnce(shortText(refusal?.error, 'Could not invite guest'), 'error')
+    void read()
+  })
+
+  // The host's own picture and sound.
+  const { mutedSpeakers } = useMediaViews(media)
+  const track = computed(() => media.participants.get(me.value ?? '')?.videoTrack ?? null)
+  const isSilent = computed(
+    () => isMuted.value || (media.isPublishing.value && mutedSpeakers.value.has(me.value ?? '')),
+  )
+  function toggleMic() {
+    if (!media.isPublishing.value) return
+    isMuted.value = !isSilent.value
+    media.setMicEnabled(!isMuted.value)
+    showOnce(isMuted.value ? 'Microphone muted' : 'Microphone on', 'info')
+  }
+  let isFlipping = false
+  async function flip() {
+    if (!session.value.video_enabled) return showOnce('Camera is not active in this broadcast', 'info')
+    if (isFlipping) return
+    isFlipping = true
+    await media.flipCamera().catch(() => showOnce('Could not flip camera', 'error'))
+    isFlipping = false
+  }
+  const effect = ref<Effect>('normal')
+
+  return {
+    id: room.id,
+    pause,
+    track,
+    isSilent,
+    toggleMic,
+    flip,
+    /** Only the host sees it. */
+    effect,
+    filter: computed(() => effects[effect.value]),
+  }
+}
+export type HostedRoom = ReturnType<typeof hostRoom>

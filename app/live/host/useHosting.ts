@@ -1,0 +1,122 @@
+import { onScopeDispose, ref, shallowReadonly, shallowRef } from 'vue'
+import { useRouter } from 'vue-router'
+import { beforeSessionEnd } from '#core/page/session-end.ts'
+import type { LiveSession } from '#core/records/live.ts'
+import { useScreenInFront } from '#ui/screen.ts'
+import { useToast } from '#ui/useToast.ts'
+import { useWindowEvent } from '#ui/useWindowEvent.ts'
+import { call } from '../../calls/state.ts'
+import { useHaptics } from '../../native/haptics.ts'
+import { endSessionAs } from '../api.ts'
+import type { LiveList } from '../browse/useLiveList.ts'
+import type { Preview } from '../browse/usePreview.ts'
+import { isSameSession } from '../room/useRoomEvent.ts'
+import type { LiveRooms } from '../useLiveRooms.ts'
+import { useLiveSessions } from '../useLiveSessions.ts'
+import { type HostedRoom, hostRoom } from './host-room.ts'
+
+/** Into one's own room and out of it again. */
+export function useHosting(rooms: LiveRooms, { list, preview }: { list: LiveList; preview: Preview }) {
+  const router = useRouter()
+  const inFront = useScreenInFront()
+  const { notification } = useHaptics()
+  const { show, showOnce } = useToast()
+  const { activeSession, isEnding, error, emitLeave, ...store } = useLiveSessions()
+
+  /** What the host's room knows beyond any room. */
+  const hosted = shallowRef<HostedRoom | null>(null)
+  const isAppAway = ref(false)
+  /** The host has ended it, and is on the way to the summary. */
+  let isDone = false
+  /** Nobody goes on sending who looks at another screen, has locked the phone, or talks to somebody in a call. */
+  const isAway = () => !isDone && (!inFront.value || isAppAway.value || call.callState !== 'idle')
+
+  useWindowEvent('lu:app-state-change', ({ detail: { isActive } }) => {
+    isAppAway.value = !isActive
+    const { id, pause } = hosted.value ?? {}
+    console.log('[Live] App state:', { isActive, hosting: !!id, session: id, paused: pause?.isPaused.value })
+  })
+
+  function open(session: LiveSession) {
+    if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+    preview.close()
+    activeSession.value = session
+    isDone = false
+    const room = rooms.openRoom(session, 'host')
+    hosted.value = room.run(() => hostRoom(room, rooms, { isAway, over }))
+  }
+  function close() {
+    if (!hosted.value) return
+    hosted.value = null
+    activeSession.value = null
+    rooms.closeRoom()
+    void rooms.media.leave()
+  }
+
+  /** The session that the wizard has just created. Its id stays in the address until it is taken over. */
+  async function takeCreated() {
+    const { hostSession, ...query } = router.currentRoute.value.query
+    if (hostSession === undefined) return
+    const created = activeSession.value
+    if (!hosted.value && created && isSameSession(created.live_session_id, String(hostSession))) open(created)
+    await router.replace({ query })
+  }
+  /**
+   * The screen shows, or its address has changed: takes over the session that the wizard has created, or one that the
+   * person was hosting before. Resolves when it is known whether there is one.
+   */
+  async function resume() {
+    await takeCreated()
+    if (rooms.room.value) return
+    const found = await store.fetchMyActiveSession()
+    if (found && !rooms.room.value && inFront.value) open(found)
+  }
+
+  function over(reason?: string) {
+    // The answer to the host's own wish leads to the summary.
+    if (isEnding.value || isDone) return
+    close()
+    if (reason === 'admin_action') showOnce('Your live session was ended by moderation', 'warning')
+    else showOnce('Stream ended', 'info')
+    void list.load()
+  }
+  async function end() {
+    const room = hosted.value
+    if (!room || isEnding.value || isDone) return
+    const reply = await store.endSession(room.id)
+    // Whoever signs out ends it, too.
+    if (hosted.value !== room) return
+    if (!reply) {
+      void notification('error')
+      show(error.value ?? 'Could not end session', 'error')
+      return
+    }
+    isDone = true
+    emitLeave(room.id)
+    rooms.room.value?.music.stop()
+    void rooms.media.leave()
+    void notification('success')
+    show('Session ended', 'success')
+    // The list isn't seen in between.
+    await router.replace({ name: 'go-live-summary', params: { id: room.id } }).finally(close)
+  }
+
+  /** For a host who goes without having ended it. */
+  function abandon(tellServer: (id: number) => Promise<unknown>) {
+    const { id } = hosted.value ?? {}
+    if (id === undefined || isDone) return
+    emitLeave(id)
+    close()
+    tellServer(id).catch(failure => console.warn('[Live] Could not end session:', failure))
+  }
+  const stopListening = beforeSessionEnd(token =>
+    abandon(async id => token && (await endSessionAs(id, token))),
+  )
+  onScopeDispose(() => {
+    stopListening()
+    abandon(store.endSession)
+  })
+
+  return { hosted: shallowReadonly(hosted), isEnding, resume, end }
+}
+export type Hosting = ReturnType<typeof useHosting>

@@ -1,0 +1,209 @@
+import type { Participant, Room, Track } from 'livekit-client'
+import { readonly, ref, shallowReactive, shallowReadonly, shallowRef } from 'vue'
+import type { MediaRoomToken } from '#core/records/live.ts'
+import { newMediaRoom } from './client.ts'
+
+/** Somebody who sends or receives. Replaced as a whole with every change. */
+export interface MediaParticipant {
+  /** The `profile_secure_id`. */
+  identity: string
+  /** Nothing while the camera is off. */
+  videoTrack: Track | null
+  audioTrack: Track | null
+  /** Also without a microphone. */
+  micMuted: boolean
+  isLocal: boolean
+}
+export type FacingMode = 'user' | 'environment'
+
+const CAMERA = 'camera' as Track.Source.Camera
+const MICROPHONE = 'microphone' as Track.Source.Microphone
+
+function describe(participant: Participant): MediaParticipant {
+  const camera = participant.getTrackPublication(CAMERA)
+  const microphone = participant.getTrackPublication(MICROPHONE)
+  return {
+    identity: participant.identity,
+    videoTrack: (!camera?.isMuted && camera?.track) || null,
+    audioTrack: microphone?.track ?? null,
+    micMuted: microphone?.isMuted ?? true,
+    isLocal: participant.isLocal,
+  }
+}
+
+/**
+ * Sound and pictures of one live room at a time, and one's own in it. `onLost` hears when the connection has ended by
+ * itself, and whether the person was publishing.
+ */
+export function useLiveRoom(onLost?: (wasPublishing: boolean) => void) {
+  const room = shallowRef<Room | null>(null)
+  const participants = shallowReactive(new Map<string, MediaParticipant>())
+  const activeSpeakers = shallowReactive(new Set<string>())
+  const isPublishing = ref(false)
+  /** Which camera shows oneself: "user" is the one at the screen's side. */
+  const currentFacingMode = ref<FacingMode>('user')
+  const reconnecting = ref(false)
+
+  const refresh = (one: Participant) => participants.set(one.identity, describe(one))
+  function forgetAll() {
+    participants.clear()
+    activeSpeakers.clear()
+    isPublishing.value = false
+    reconnecting.value = false
+  }
+
+  /** A room that was left still tells of itself for a moment: nobody listens any more. */
+  function listen(to: Room) {
+    const ifCurrent =
+      <Args extends unknown[]>(act: (...args: Args) => void) =>
+      (...args: Args) => {
+        if (room.value === to) act(...args)
+      }
+    const refreshOthers = ifCurrent(() => to.remoteParticipants.forEach(refresh))
+    const refreshSelf = ifCurrent(() => void refresh(to.localParticipant))
+    const refreshOwner = ifCurrent((_track: unknown, owner: Participant) => void refresh(owner))
+    to.on('trackSubscribed', refreshOthers)
+      .on('trackUnsubscribed', refreshOthers)
+      .on('localTrackPublished', refreshSelf)
+      .on('localTrackUnpublished', refreshSelf)
+      .on(
+        'participantConnected',
+        ifCurrent(one => void refresh(one)),
+      )
+      .on(
+        'participantDisconnected',
+        ifCurrent(({ identity }) => {
+          participants.delete(identity)
+          activeSpeakers.delete(identity)
+        }),
+      )
+      .on('trackMuted', refreshOwner)
+      .on('trackUnmuted', refreshOwner)
+      .on(
+        'activeSpeakersChanged',
+        ifCurrent(speakers => {
+          activeSpeakers.clear()
+          for (const { identity } of speakers) activeSpeakers.add(identity)
+        }),
+      )
+      .on(
+        'reconnecting',
+        ifCurrent(() => {
+          reconnecting.value = true
+        }),
+      )
+      .on(
+        'reconnected',
+        ifCurrent(() => {
+          reconnecting.value = false
+          refreshOthers()
+          refreshSelf()
+        }),
+      )
+      .on(
+        'disconnected',
+        ifCurrent(() => {
+          const wasPublishing = isPublishing.value
+          room.value = null
+          forgetAll()
+          onLost?.(wasPublishing)
+        }),
+      )
+  }
+
+  /**
+   * Leaves no earlier room: whoever calls has done that. Rejects when the server can't be reached or refuses, and when
+   * `signal` says that nobody wants to go there any more.
+   */
+  async function connect({ url, token }: MediaRoomToken, signal?: AbortSignal): Promise<Room> {
+    const made = await newMediaRoom()
+    signal?.throwIfAborted()
+    listen(made)
+    const abort = () => void made.disconnect()
+    signal?.addEventListener('abort', abort)
+    try {
+      await made.connect(url, token)
+    } finally {
+      signal?.removeEventListener('abort', abort)
+    }
+    if (signal?.aborted) await made.disconnect()
+    signal?.throwIfAborted()
+    room.value = made
+    made.remoteParticipants.forEach(refresh)
+    refresh(made.localParticipant)
+    return made
+  }
+
+  /**
+   * Switches on what is to be sent, one after the other. The person may have left before a device is there: then it is
+   * switched off again at once.
+   */
+  async function publish(...devices: ('setCameraEnabled' | 'setMicrophoneEnabled')[]) {
+    const current = room.value
+    if (!current) return
+    const { localParticipant } = current
+    for (const device of devices) {
+      await localParticipant[device](true)
+      if (room.value !== current) return void (await localParticipant[device](false).catch(() => {}))
+    }
+    isPublishing.value = true
+    refresh(localParticipant)
+  }
+  /** `silent`: the microphone stays off until somebody switches it on. */
+  const sound = (silent?: boolean) => (silent ? [] : (['setMicrophoneEnabled'] as const))
+  const publishCamera = (silent?: boolean) => publish('setCameraEnabled', ...sound(silent))
+  const publishMic = (silent?: boolean) => publish(...sound(silent))
+
+  async function unpublish(): Promise<void> {
+    const current = room.value
+    if (!current) return
+    const { localParticipant } = current
+    await localParticipant.setCameraEnabled(false)
+    await localParticipant.setMicrophoneEnabled(false)
+    if (room.value !== current) return
+    isPublishing.value = false
+    refresh(localParticipant)
+  }
+
+  async function flipCamera(): Promise<void> {
+    const current = room.value
+    if (!current) return
+    const facingMode = currentFacingMode.value === 'user' ? 'environment' : 'user'
+    currentFacingMode.value = facingMode
+    const { localParticipant } = current
+    const track = localParticipant.getTrackPublication(CAMERA)?.videoTrack
+    if (track) await track.restartTrack({ facingMode })
+    else await localParticipant.setCameraEnabled(true, { facingMode })
+    if (room.value === current) refresh(localParticipant)
+  }
+
+  /** Nobody waits: the own entry follows. */
+  function setMicEnabled(enabled: boolean) {
+    room.value?.localParticipant.setMicrophoneEnabled(enabled).catch(error => {
+      console.warn('[Live] The microphone could not be switched:', error)
+    })
+  }
+
+  async function disconnect(): Promise<void> {
+    const left = room.value
+    room.value = null
+    forgetAll()
+    await left?.disconnect()
+  }
+
+  return {
+    room: shallowReadonly(room),
+    participants,
+    activeSpeakers,
+    isPublishing: readonly(isPublishing),
+    currentFacingMode: readonly(currentFacingMode),
+    reconnecting: readonly(reconnecting),
+    connect,
+    publishCamera,
+    publishMic,
+    unpublish,
+    flipCamera,
+    setMicEnabled,
+    disconnect,
+  }
+}

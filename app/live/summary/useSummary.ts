@@ -1,0 +1,56 @@
+import { readonly, ref, shallowReadonly, shallowRef } from 'vue'
+import { useRoute } from 'vue-router'
+import type { LiveFormat, LiveSessionSummary } from '#core/records/live.ts'
+import { useHaptics } from '../../native/haptics.ts'
+import { fetchSession } from '../api.ts'
+import { isSameSession } from '../room/useRoomEvent.ts'
+import { useGoLive } from '../start/useGoLive.ts'
+
+/** What remains of a stream. Its numbers are for its host alone. */
+export function useSummary() {
+  const { params, query } = useRoute()
+  const id = String(params.id)
+  const isViewer = query.role === 'viewer'
+  const { lastCreatedSession, fetchSummary } = useGoLive()
+
+  const summary = shallowRef<LiveSessionSummary | null>(null)
+  const state = ref<'loading' | 'loaded' | 'failed'>('loading')
+  /** Nothing until it is known; then it stays. To viewers, nobody may tell it any more. */
+  const format = ref<LiveFormat | null>(null)
+
+  async function load() {
+    void useHaptics().impact('light')
+    state.value = 'loading'
+    try {
+      summary.value = await fetchSummary(id)
+      state.value = summary.value ? 'loaded' : 'failed'
+    } catch {
+      state.value = 'failed'
+    }
+  }
+
+  async function open() {
+    const created = lastCreatedSession.value
+    // It may be another one, of which no summary was ever opened.
+    const isIts = isSameSession(created?.live_session_id, id)
+    if (isIts) format.value = created?.format ?? 'solo'
+    const [found] = await Promise.all([
+      isIts ? null : fetchSession(id).catch(() => null),
+      isViewer ? null : load(),
+    ])
+    // A stream that is over is often told of in its summary only.
+    format.value ??= found?.format ?? summary.value?.format ?? (isViewer ? null : 'solo')
+    if (isIts && lastCreatedSession.value === created) lastCreatedSession.value = null
+  }
+  void open()
+
+  return {
+    id,
+    isViewer,
+    reason: query.reason,
+    summary: shallowReadonly(summary),
+    state: readonly(state),
+    format: readonly(format),
+    load,
+  }
+}

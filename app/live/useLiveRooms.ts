@@ -1,0 +1,76 @@
+import { computed, onScopeDispose, ref, shallowRef } from 'vue'
+import type { LiveSession } from '#core/records/live.ts'
+import { useToast } from '#ui/useToast.ts'
+import { useSocket } from '../realtime/useSocket.ts'
+import { useProfile } from '../session/useProfile.ts'
+import * as api from './api.ts'
+import { useMediaConnection } from './media/useMediaConnection.ts'
+import { type LiveRoom, makeLiveRoom, type RoomRole } from './room/live-room.ts'
+import { useStageInvites } from './stage/useStageInvites.ts'
+
+/** What can be opened over a room. One at a time. */
+export type RoomSheet = 'host-profile' | 'report' | 'gifts' | 'viewers' | 'guests' | 'match-request'
+
+/** Somebody with whom a match has just been made, for the celebration. */
+export interface MatchedUser {
+  nickname: string
+  photo_url: string | null
+  profile_secure_id: string
+}
+
+/** The one room that the live screen can be in, its media connection and its stage. */
+export function useLiveRooms() {
+  const { profile } = useProfile()
+  const room = shallowRef<LiveRoom | null>(null)
+  const sheet = ref<RoomSheet | null>(null)
+  const matchedUser = shallowRef<MatchedUser | null>(null)
+  /** The signed-in person's `profile_secure_id`. */
+  const me = computed(() => profile.value?.profile_secure_id)
+
+  const media = useMediaConnection({
+    isAudio: () => room.value?.session.value.format === 'audio',
+    isMuted: () => !!room.value?.isMuted.value,
+    onPublishFailure() {
+      if (!room.value?.trailer.value) useToast().showOnce('Live media unavailable', 'error')
+    },
+  })
+  const stage = useStageInvites(
+    computed(() => room.value?.id),
+    useSocket(),
+    () => me.value,
+  )
+  stage.bind()
+  onScopeDispose(stage.unbind)
+
+  /** Ends the room that was open, if any. */
+  function openRoom(session: LiveSession, role: RoomRole): LiveRoom {
+    closeRoom()
+    room.value = makeLiveRoom(session, role, () => me.value)
+    stage.hydrateFromSession(session)
+    return room.value
+  }
+  /**
+   * All that was made for the room ends with it. To tell the server, and to leave the media room, is up to whoever
+   * opened it.
+   */
+  function closeRoom() {
+    const closed = room.value
+    room.value = null
+    sheet.value = null
+    closed?.end()
+  }
+  onScopeDispose(closeRoom)
+
+  /** Reads the session of a room again. Nothing when the person has left it meanwhile; rejects as the server does. */
+  async function refreshRoom(open: LiveRoom): Promise<LiveSession | undefined> {
+    const isSameStage = stage.sameStage()
+    const read = await api.fetchSession(open.id)
+    if (room.value !== open || !read) return
+    open.update(read)
+    if (isSameStage()) stage.hydrateFromSession(read)
+    return read
+  }
+
+  return { profile, me, room, sheet, matchedUser, media, stage, openRoom, closeRoom, refreshRoom }
+}
+export type LiveRooms = ReturnType<typeof useLiveRooms>
