@@ -2,6 +2,7 @@ import vue from '@vitejs/plugin-vue'
 import { build } from 'vite'
 import { type Entry, moduleEntries } from './entries.ts'
 import { settings } from './settings.ts'
+import { unbuiltGames } from './unbuilt-games.ts'
 import { vueOptions } from './vue-options.ts'
 
 /** Libraries that the pages load once and share; a script takes them from the window. */
@@ -32,6 +33,7 @@ export async function buildScripts(entries: Entry[], outDir: string, watch = fal
           __VUE_OPTIONS_API__: 'true',
           __VUE_PROD_DEVTOOLS__: 'false',
           __SHARED_SCRIPTS__: shared,
+          __UNBUILT_GAMES__: JSON.stringify(unbuiltGames),
         },
         build: {
           outDir,

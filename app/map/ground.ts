@@ -29,7 +29,7 @@ export function addGround(map: LeafletMap, hear: LeafletEventHandlerFnMap = {}):
   const stop = watch(
     useTheme().isDark,
     isDark => {
-      tiles?.off().remove()
+      tiles?.off(hear).remove()
       const { address, ...options } = isDark ? MAP_TILES_DARK : MAP_TILES_LIGHT
       tiles = L.tileLayer(backend(address) + address, { ...options, maxZoom: MAX_ZOOM })
       tiles.on(hear).addTo(map)

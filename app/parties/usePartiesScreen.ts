@@ -35,8 +35,10 @@ export function usePartiesScreen(covered: () => number) {
     here: () => userLocation.value,
     onFound(isNew) {
       showSearchAreaButton.value = false
-      // They may be anywhere.
-      if (isNew && tab.value === 'nearby' && !nearby.lastSearchCenter.value) map.fitBoundsToParties()
+      // They may be anywhere. A position that was found meanwhile has moved the map already.
+      const isAnywhere = filters.value.everywhere || !userLocation.value
+      if (isNew && isAnywhere && tab.value === 'nearby' && !nearby.lastSearchCenter.value)
+        map.fitBoundsToParties()
     },
   })
   const own = useOwnParties()

@@ -40,13 +40,14 @@ const challengesOf = slot(world => {
 const gameFields = (game: GameId) => ({ game_id: game, game_name: game, game_label: gameLabel(game) })
 
 /** The challenge as the challenged person sees it. */
-const receivedRow = ({ id, game, from, status }: Challenge) => ({
+const receivedRow = ({ id, game, from, status, match }: Challenge) => ({
   id,
   status,
   ...gameFields(game),
   from: from.profile.nick_name,
   from_profile_secure_id: from.profile_secure_id,
   avatar: from.profile.primary_photo_url ?? null,
+  match_id: match?.id,
 })
 const sentRow = ({ id, game, to, status, match }: Challenge) => ({
   id,

@@ -42,6 +42,7 @@ export const criteria = {
   liveness_verified_only: 'flag?',
   latitude: 'number?',
   longitude: 'number?',
+  nickname_query: 'text?',
 } as const satisfies Record<keyof DiscoverySearchRequest, `${FieldType}?`>
 
 /** Who was found, by viewer and criteria: later pages keep the order of the first, whatever happens between. */
@@ -64,7 +65,7 @@ export default routes(on => {
       const ask: DiscoverySearchRequest = Object.fromEntries(given)
       const offset = whole('offset', query.offset)
       // Decks fetch a few people at a time; screens that list people leave the number to the service.
-      const isDeck = query.limit !== undefined
+      const isDeck = query.limit !== undefined && !ask.nickname_query
       const limit = whole('limit', query.limit) ?? (offset === undefined ? undefined : 20)
       const key = JSON.stringify([me.user_id, isDeck, ask])
       let found = offset ? foundOf(world).get(key) : undefined

@@ -85,9 +85,11 @@ function rulesOf(world: World, me: Person, ask: DiscoverySearchRequest): Rule[] 
 
 function fitsTheRest(world: World, person: Person, ask: DiscoverySearchRequest): boolean {
   const { profile } = person
+  const name = ask.nickname_query?.trim().toLowerCase() ?? ''
   const among = (wanted: string[] | undefined, value?: string | null) =>
     !wanted?.length || (!!value && wanted.includes(alias[value] ?? value))
   return (
+    profile.nick_name.toLowerCase().includes(name) &&
     (profile.reputation_score ?? 0) >= (ask.min_reputation ?? 0) &&
     among(ask.relationship_goals, profile.looking_for) &&
     among(ask.body_types, profile.body_type) &&

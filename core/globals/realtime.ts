@@ -61,6 +61,8 @@ export interface QuickMatchPresenceModule {
   isOpen(): boolean
   /** True when the search runs or has found a match at once. */
   start(games: GameId[], preferred?: GameId | null): Promise<boolean>
+  /** Why the last search could not begin, where the backend has said so. */
+  failure?: unknown
   stop(): Promise<void>
 }
 

@@ -17,6 +17,12 @@ export const moveGoal = (goal: LiveGoal, told: Told): Required<LiveGoal> => ({
   goal_reached: !!told.goal_reached,
 })
 
+/** A goal that was read again, for what was given meanwhile: once reached, it stays so. */
+export function rereadGoal(goal: LiveGoal, told: Told): Required<LiveGoal> {
+  const now = readGoal(told)
+  return { ...now, goal_reached: !!goal.goal_reached && now.goal_title === goal.goal_title }
+}
+
 /** Percent. */
 export const goalProgress = ({ current_coin_count, goal_coin_target }: LiveGoal): number =>
   goal_coin_target ? Math.min(100, Math.round((current_coin_count * 100) / goal_coin_target)) : 0

@@ -29,6 +29,8 @@ export interface DiscoverySearchRequest {
   liveness_verified_only?: true
   latitude?: number
   longitude?: number
+  /** Part of a name, at least two letters: whoever is looked for is found, wished for or not. */
+  nickname_query?: string
 }
 
 export interface DiscoverySearchResult {

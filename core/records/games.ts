@@ -83,6 +83,8 @@ export interface GameRoom {
 export interface GameInviteRequest {
   invited_profile_secure_id: string
   game_name: string
+  /** Up to 140 characters. */
+  message?: string
   /** It becomes a message in the conversation of the two, too. */
   via_chat?: true
 }

@@ -3,6 +3,7 @@ import { chatKeys } from './chat.ts'
 import { deviceKeys } from './device.ts'
 import { discoveryKeys, discoveryTabKeys } from './discovery.ts'
 import { gameKeys } from './games.ts'
+import { liveTabKeys } from './live.ts'
 import { locationKeys } from './location.ts'
 import { PARTY_DRAFT, partyKeys } from './parties.ts'
 import { personKeys } from './person.ts'
@@ -39,6 +40,7 @@ export const personal: readonly string[] = [
   ...Object.values(discoveryKeys),
   ...Object.values(discoveryTabKeys),
   ...Object.values(partyKeys),
+  liveTabKeys.notice,
   ...Object.values(verificationTabKeys),
   gameKeys.quickMatch,
   gameKeys.enteredMatch,

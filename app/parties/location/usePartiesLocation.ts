@@ -1,4 +1,4 @@
-import { onScopeDispose, type Ref, ref, shallowRef } from 'vue'
+import { onScopeDispose, type Ref, ref } from 'vue'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
@@ -49,22 +49,26 @@ export function usePartiesLocation(userLocation: Ref<PartiesPosition | null>, sc
   }
 
   /** Ends the present watch, also one that is only just beginning. */
-  const watching = shallowRef<AbortController>()
+  let watching: AbortController | undefined
+  /** It has got beyond the phone's question whether it may. */
+  let isFollowing = false
   function stopLocationWatch() {
-    watching.value?.abort()
-    watching.value = undefined
+    watching?.abort()
+    watching = undefined
+    isFollowing = false
   }
   onScopeDispose(stopLocationWatch)
 
   async function startLocationWatch(): Promise<void> {
-    if (watching.value) return
+    if (watching) return
     const watch = new AbortController()
-    watching.value = watch
+    watching = watch
     const isRefused = isNative() && (await geolocation.requestPermissions()) === 'denied'
     if (watch.signal.aborted) return
-    const isFollowing = !isRefused && (await follow(watch.signal, isNative()))
+    const follows = !isRefused && (await follow(watch.signal, isNative()))
     if (watch.signal.aborted) return
-    if (!isFollowing) {
+    isFollowing = follows
+    if (!follows) {
       locationUnavailable.value = true
       // The next start tries again.
       return stopLocationWatch()
@@ -142,8 +146,18 @@ export function usePartiesLocation(userLocation: Ref<PartiesPosition | null>, sc
     take(position, position.stale)
     screen.goThere()
   }
+  // Behind another app, nobody looks at the map.
+  let isPaused = false
   useWindowEvent('lu:app-state-change', ({ detail }) => {
-    if (isNative() && detail.isActive) void refreshLocationOnResume()
+    if (!isNative()) return
+    if (!detail.isActive) {
+      isPaused ||= isFollowing
+      if (isFollowing) stopLocationWatch()
+      return
+    }
+    if (isPaused && screen.isShown.value) void startLocationWatch()
+    isPaused = false
+    void refreshLocationOnResume()
   })
 
   return {

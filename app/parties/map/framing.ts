@@ -1,4 +1,4 @@
-import type { LatLngTuple, Map as LeafletMap } from 'leaflet'
+import type { LatLngBounds, LatLngTuple, Map as LeafletMap } from 'leaflet'
 import { L } from '#ui/map/leaflet.ts'
 import type { Centre } from '../filter/filters.ts'
 import { nearestTo } from './view.ts'
@@ -22,15 +22,30 @@ export function framing(map: LeafletMap, covered: () => number) {
     const middle = map.project([lat, lng], zoom).subtract([0, covered() / 2])
     map.setView(map.unproject(middle, zoom), zoom, { animate })
   }
-  const fitInto = (places: LatLngTuple[], maxZoom: number) =>
+  /** A phone held sideways leaves little of the map. */
+  function margin() {
+    const { x, y } = map.getSize()
+    return Math.max(0, Math.min(MARGIN, x / 4, (y - covered()) / 4))
+  }
+  function fitInto(places: LatLngTuple[], maxZoom: number) {
+    const around = margin()
     map.fitBounds(places, {
-      paddingTopLeft: [MARGIN, MARGIN + covered()],
-      paddingBottomRight: [MARGIN, MARGIN],
+      paddingTopLeft: [around, around + covered()],
+      paddingBottomRight: [around, around],
       maxZoom,
     })
+  }
+
+  const zoomFor = (bounds: LatLngBounds) =>
+    map.getBoundsZoom(bounds, false, L.point(2 * margin(), 2 * margin() + covered()))
 
   return {
     moveTo,
+    /** Comes closer to what lies there. */
+    zoomInto(bounds: LatLngBounds) {
+      const zoom = Math.max(map.getZoom() + 1, zoomFor(bounds))
+      moveTo(bounds.getCenter(), Math.min(map.getMaxZoom(), zoom), true)
+    },
     /** What lies in the middle of the part that can be seen. */
     centre(): Centre {
       const { x, y } = map.getSize()
@@ -44,8 +59,7 @@ export function framing(map: LeafletMap, covered: () => number) {
     showOwn(places: LatLngTuple[], here: Centre | null) {
       const centres = places.map(([lat, lng]) => ({ lat, lng }))
       if (centres.length < 2) return centres[0] && moveTo(centres[0], ONE, true)
-      const around = L.point(2 * MARGIN, 2 * MARGIN + covered())
-      const isFar = map.getBoundsZoom(L.latLngBounds(places), false, around) < LEAST
+      const isFar = zoomFor(L.latLngBounds(places)) < LEAST
       if (isFar) moveTo(nearestTo(here, centres), NEAREST, true)
       else fitInto(places, SEVERAL)
     },

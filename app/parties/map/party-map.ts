@@ -1,5 +1,5 @@
 import './pins.css'
-import type { Map as LeafletMap, Marker } from 'leaflet'
+import type { Map as LeafletMap, Marker, MarkerCluster } from 'leaflet'
 import { h, render } from 'vue'
 import { clusters } from '#ui/map/clusters.ts'
 import { iconOf } from '#ui/map/icon.ts'
@@ -81,6 +81,34 @@ function hearGestures(map: LeafletMap, tell: () => void) {
   map.on('unload', () => listening.abort())
 }
 
+function layGround(map: LeafletMap, events: MapEvents) {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  addGround(map, {
+    tileerror: events.tileError,
+    tileload: events.tileLoad,
+    // All that can be seen has come or failed. Pictures of another zoom level go a moment later.
+    load() {
+      clearTimeout(timer)
+      timer = setTimeout(() => {
+        if (!map.getContainer().querySelector('.leaflet-tile-loaded')) events.noTile()
+      }, SETTLED)
+    },
+  })
+  map.on('unload', () => clearTimeout(timer))
+}
+
+/** Takes the map's size again until everything around it stands. */
+function settle(map: LeafletMap) {
+  const measure = () => void map.invalidateSize({ debounceMoveend: true })
+  measure()
+  const frame = requestAnimationFrame(measure)
+  const timer = setTimeout(measure, SETTLED)
+  map.on('unload', () => {
+    cancelAnimationFrame(frame)
+    clearTimeout(timer)
+  })
+}
+
 /** `covered`: pixels of its upper part that lie under the screen's bars. */
 export function createPartyMap(
   place: HTMLElement,
@@ -89,33 +117,20 @@ export function createPartyMap(
   events: MapEvents,
 ) {
   const map = newMap(place, { center: [lat, lng], zoom, maxZoom: MAX_ZOOM, zoomControl: false })
-  let looking: ReturnType<typeof setTimeout> | undefined
-  addGround(map, {
-    tileerror: events.tileError,
-    tileload: events.tileLoad,
-    // All that can be seen has come or failed. Pictures of another zoom level go a moment later.
-    load() {
-      clearTimeout(looking)
-      looking = setTimeout(() => place.querySelector('.leaflet-tile-loaded') || events.noTile(), SETTLED)
-    },
-  })
-  const measure = () => void map.invalidateSize({ debounceMoveend: true })
-  measure()
-  const frame = requestAnimationFrame(measure)
-  const timer = setTimeout(measure, SETTLED)
-  map.on('unload', () => {
-    cancelAnimationFrame(frame)
-    clearTimeout(timer)
-    clearTimeout(looking)
-  })
+  layGround(map, events)
+  settle(map)
   hearGestures(map, events.gesture)
   map.on('moveend', events.moved)
 
-  const layer = clusters(cluster => badgeIcon(cluster.getAllChildMarkers())).addTo(map)
-  layer.on('clusterclick', () => {
+  const view = framing(map, covered)
+  const layer = clusters(cluster => badgeIcon(cluster.getAllChildMarkers()))
+  // Before the library's own listener, which would bring half of the pins under the bars.
+  layer.on('clusterclick clusterkeypress', ({ layer: cluster }: { layer: MarkerCluster }) => {
+    cluster.zoomToBounds = () => view.zoomInto(cluster.getBounds())
     events.picked()
     events.gesture()
   })
+  layer.addTo(map)
 
   const popup = {
     maxWidth: POPUP_WIDTH,
@@ -141,12 +156,13 @@ export function createPartyMap(
   return {
     map,
     showOwnPlace: drawOwnPlace(map),
-    ...framing(map, covered),
+    ...view,
     /** Draws all of them anew, unless nothing has changed: a popup that is being read would close. */
     showPins(shown: readonly PartyPin[]) {
       const wanted = JSON.stringify(shown)
       if (wanted === drawn) return
       drawn = wanted
+      map.closePopup()
       layer.clearLayers()
       layer.addLayers(shown.map(draw))
     },

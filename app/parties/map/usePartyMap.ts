@@ -52,6 +52,7 @@ export function usePartyMap(options: PartyMapOptions) {
   const retrying = ref(false)
   const mapInteracted = ref(false)
   const { online } = useNetwork()
+  const { isDark } = useTheme()
   const isLeft = useIsLeft()
 
   let drawn: PartyMap | undefined
@@ -65,11 +66,18 @@ export function usePartyMap(options: PartyMapOptions) {
     mapError.value = true
   }
   function remove() {
-    drawn?.map.remove()
+    const map = mapInstance.value
     drawn = undefined
     mapInstance.value = userMarkerRef.value = null
+    // It may end a movement: nobody listens any more, also not after a sign-out.
+    map?.remove()
   }
   onScopeDispose(remove)
+
+  // The pictures of the other theme begin anew.
+  watch(isDark, () => {
+    missingTiles = 0
+  })
 
   const viewOf = (map: LeafletMap) => ({ ...map.getCenter(), zoom: map.getZoom() })
 
@@ -190,7 +198,7 @@ export function usePartyMap(options: PartyMapOptions) {
     mapInteracted,
     mapInstance,
     userMarkerRef,
-    isDark: useTheme().isDark,
+    isDark,
     initMap,
     retryMap,
     syncMapMarkers,
