@@ -1,5 +1,6 @@
 import { fieldTime } from '../time/field-time.ts'
 import { wallClock } from '../time/wall-clock.ts'
+import { readPartyTime } from './timing.ts'
 
 /** The time that clocks at the party show, to the minute, as date fields have it. Unknown zones count as this device's. */
 export function timeThere(zone: string, at = Date.now()): string {
@@ -22,3 +23,15 @@ export function endOf(start: string, clock: string): string {
   next.setUTCDate(next.getUTCDate() + 1)
   return `${next.toISOString().slice(0, 10)}T${clock}`
 }
+
+/** A time of a party to the minute. One that names its own zone is told by the clocks at the party, like the others. */
+export function clockTime(time: string | null | undefined, zone: string): string {
+  const [, day, clock] = /^(\d{4}-\d\d-\d\d)[T ](\d\d:\d\d)(?::[\d.]+)?$/.exec(time ?? '') ?? []
+  if (day) return `${day}T${clock}`
+  const moment = readPartyTime(time)
+  return moment ? timeThere(zone, moment.getTime()) : ''
+}
+
+/** How a place without a name is called: "40.71280, -74.00600". */
+export const coordinatesOf = ({ lat, lng }: { lat: number; lng: number }): string =>
+  [lat, lng].map(degrees => degrees.toFixed(5)).join(', ')

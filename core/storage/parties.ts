@@ -8,3 +8,5 @@ export const partyKeys = {
 
 /** What a host has written and not saved yet. The host's id and the party's follow: it waits for them. */
 export const PARTY_DRAFT = 'lu:party-draft:'
+/** The same on the site, whose form is another one. */
+export const SITE_PARTY_DRAFT = 'lu:site-party-draft:'

@@ -5,7 +5,7 @@ import { discoveryKeys, discoveryTabKeys } from './discovery.ts'
 import { gameKeys } from './games.ts'
 import { liveTabKeys } from './live.ts'
 import { locationKeys } from './location.ts'
-import { PARTY_DRAFT, partyKeys } from './parties.ts'
+import { PARTY_DRAFT, partyKeys, SITE_PARTY_DRAFT } from './parties.ts'
 import { personKeys } from './person.ts'
 import { registrationKeys, registrationTabKeys } from './registration.ts'
 import { sessionKeys, tabKeys } from './session.ts'
@@ -68,6 +68,7 @@ export const lasting: readonly string[] = [
   // Names its reader, too: what somebody has waved aside doesn't come back.
   chatKeys.dismissedAlerts,
   PARTY_DRAFT,
+  SITE_PARTY_DRAFT,
   ...Object.values(personKeys),
   // Signing up and signing in go on while an earlier session ends.
   registrationKeys.progress,

@@ -1,2 +1,6 @@
-/** The database on the device with photos that the service hasn't got yet. Each names its owner and waits for them. */
+// Databases on the device with files that the service hasn't got yet. Each file names its owner and waits for them.
+
+/** The app's photos for parties. */
 export const PHOTO_DATABASE = 'lu_waiting_photos'
+/** What hosts have chosen for a party on the site. */
+export const PARTY_FILES_DATABASE = 'lu_party_files'

@@ -30,8 +30,9 @@ function isWithinPage(state: { within?: boolean } | null): boolean {
 /** Answers the browser's back and forward steps between entries of one loaded page. */
 export function onPopstate({ state }: PopStateEvent) {
   const within = isWithinPage(state)
-  // The parties page has views of its own.
-  if (within || (state && typeof state === 'object' && 'partiesView' in state)) return
+  // The parties page has views of its own, as long as it is the one that shows.
+  const isItsView = !!state && typeof state === 'object' && 'partiesView' in state
+  if (within || (isItsView && location.pathname === shownAt.path)) return
   const address = location.pathname + location.search
   const isKnown = address === '/' || SECTIONS.some(section => address.startsWith(section))
   if (isKnown || shownBefore.has(location.pathname))

@@ -1,3 +1,4 @@
+import { readParties } from '#core/parties/read-party.ts'
 import type { MyPartiesReply, Party, PartyCreateRequest, PartyGiftItem } from '#core/records/parties.ts'
 import { useApi } from '../../session/useApi.ts'
 
@@ -23,14 +24,5 @@ export async function createParty(party: PartyCreateRequest): Promise<number | u
 export const updateParty = (party_id: Party['party_id'], party: PartyCreateRequest) =>
   api.put('/api/party/update', { ...party, party_id }, now)
 
-/** The caller's own party of that name and start. */
-export async function findOwnParty({
-  party_title,
-  party_date,
-}: Pick<PartyCreateRequest, 'party_title' | 'party_date'>): Promise<number | undefined> {
-  const reply = await api.get<MyPartiesReply | null>('/api/party/my-parties')
-  const isIt = (party: Party) =>
-    party.party_title?.trim() === party_title.trim() && party.party_date?.startsWith(party_date.slice(0, 16))
-  const found = reply?.hosted_parties?.findLast(isIt)
-  return found && (found.party_id || found.id)
-}
+export const fetchHosted = async (): Promise<Party[]> =>
+  readParties((await api.get<MyPartiesReply | null>('/api/party/my-parties'))?.hosted_parties)

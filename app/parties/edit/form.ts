@@ -1,7 +1,6 @@
-import { endOf, isToCome, timeThere } from '#core/parties/hosting.ts'
-import { readPartyTime } from '#core/parties/timing.ts'
+import { clockTime, coordinatesOf, endOf, isToCome } from '#core/parties/hosting.ts'
+import { zoneHere } from '#core/parties/zones.ts'
 import type { Party, PartyCreateRequest, PartyGiftItem } from '#core/records/parties.ts'
-import { zoneHere } from './choices.ts'
 
 /** Where a party is, as its host has chosen it. */
 export interface ConfirmedLocation {
@@ -10,10 +9,6 @@ export interface ConfirmedLocation {
   lng: number
   display_name: string
 }
-
-/** How a place without a name is called: "40.71280, -74.00600". */
-export const coordinatesOf = ({ lat, lng }: Pick<ConfirmedLocation, 'lat' | 'lng'>): string =>
-  [lat, lng].map(degrees => degrees.toFixed(5)).join(', ')
 
 export const locationAt = (lat: number, lng: number, name?: string | null): ConfirmedLocation => ({
   lat,
@@ -75,14 +70,6 @@ export const emptyForm = (): PartyForm => ({
   contact_email: '',
   timezone: zoneHere(),
 })
-
-/** A time of a party to the minute. One that names its own zone is told by the clocks at the party, like the others. */
-function clockTime(time: string | null | undefined, zone: string): string {
-  const [, day, clock] = /^(\d{4}-\d\d-\d\d)[T ](\d\d:\d\d)(?::[\d.]+)?$/.exec(time ?? '') ?? []
-  if (day) return `${day}T${clock}`
-  const moment = readPartyTime(time)
-  return moment ? timeThere(zone, moment.getTime()) : ''
-}
 
 const textsIn = (list: unknown): string[] =>
   Array.isArray(list) ? list.filter(item => typeof item === 'string') : []

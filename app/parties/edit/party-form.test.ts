@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
+import { zonesWith } from '#core/parties/zones.ts'
 import type { Party } from '#core/records/parties.ts'
-import { zonesWith } from './choices.ts'
 import { emptyForm, faultIn, formOf, type PartyForm, requestOf } from './form.ts'
 
 const now = Date.UTC(2035, 7, 1)

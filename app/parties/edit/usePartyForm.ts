@@ -1,17 +1,12 @@
 import { ref, shallowRef, watch } from 'vue'
 import { isDecided } from '#core/errors/unclear.ts'
+import { changesIn } from '#core/page/party-draft.ts'
 import type { Party } from '#core/records/parties.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { fetchParty } from '../page/api.ts'
 import { useSay } from '../page/say.ts'
 import type { KeptDraft } from './draft.ts'
-import { emptyForm, formOf, type PartyForm } from './form.ts'
-
-function differences(form: PartyForm, before: PartyForm): Partial<PartyForm> {
-  const isNew = ([name, value]: [string, unknown]) =>
-    JSON.stringify(value) !== JSON.stringify(before[name as keyof PartyForm])
-  return Object.fromEntries(Object.entries(form).filter(isNew))
-}
+import { emptyForm, formOf } from './form.ts'
 
 /** The form of a party, or with 0 of a new one. Whatever its host changes is kept on the device at once. */
 export function usePartyForm(party: number, draft: KeptDraft) {
@@ -51,7 +46,7 @@ export function usePartyForm(party: number, draft: KeptDraft) {
   watch(
     form,
     now => {
-      if (state.value === 'ready') draft.keep({ changes: differences(now, before) })
+      if (state.value === 'ready') draft.keep({ changes: changesIn(now, before) })
     },
     { deep: true },
   )

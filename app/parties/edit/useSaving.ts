@@ -7,10 +7,9 @@ import { shallowPersonal } from '../../session/personal.ts'
 import { sameSession } from '../../session/same-session.ts'
 import { refusedGate, useFeatureGates } from '../../trust/useFeatureGates.ts'
 import { useSay } from '../page/say.ts'
-import { findOwnParty } from './api.ts'
 import type { KeptDraft } from './draft.ts'
 import { type ConfirmedLocation, type Fault, faultIn, locationAt, type PartyForm, requestOf } from './form.ts'
-import { changeParty, makeParty, refusalOf } from './save-party.ts'
+import { changeParty, findOwnParty, makeParty, refusalOf } from './save-party.ts'
 import type { ChosenPhotos } from './useChosenPhotos.ts'
 
 /** Milliseconds: how long a line stays that asks for something, and how long a host waits for their position or a form. */

@@ -1,5 +1,5 @@
-import type { PartyRelation } from '#core/parties/relation.ts'
-import type { Party } from '#core/records/parties.ts'
+import type { Party } from '../records/parties.ts'
+import type { PartyRelation } from './relation.ts'
 
 type Asked = Pick<Partial<Party>, 'user_request_status' | 'user_entry_gift_paid'>
 
@@ -7,12 +7,12 @@ type Asked = Pick<Partial<Party>, 'user_request_status' | 'user_entry_gift_paid'
 export const hasPaidEntry = ({ user_request_status: status, user_entry_gift_paid: paid }: Asked): boolean =>
   status === 'approved' ? paid !== false : status === 'pending' && paid === true
 
-/** What the bar at the foot of the page holds. */
+/** What somebody can do next about a party. */
 export type Step = 'host' | 'rate' | 'going' | 'pay' | 'pending' | 'waitlist' | 'declined' | 'join'
 
 export function nextStep(party: Party, relation: PartyRelation | null, isPast: boolean): Step {
   if (party.is_host) return 'host'
-  if (party.is_approved_guest) return isPast ? 'rate' : 'going'
+  if (party.is_approved_guest || relation === 'approved') return isPast ? 'rate' : 'going'
   if (relation === 'pending' && party.required_gift_item && !party.user_entry_gift_paid) return 'pay'
   return relation === 'pending' || relation === 'waitlist' || relation === 'declined' ? relation : 'join'
 }
