@@ -38,6 +38,8 @@ declare const __MAP_TILES_DARK__: string
 declare const __MAP_CREDITS__: Record<'osm' | 'carto', string>
 /** The public maps service that shows the way to a party. */
 declare const __MAPS_ORIGIN__: string
+/** The same for the site on iPhones and iPads. */
+declare const __APPLE_MAPS_ORIGIN__: string
 /** The service that finds addresses and names places, and whom it can write to. A path stands on the API's origin. */
 declare const __GEOCODER__: { address: string; contact: string }
 /** Where a map for choosing a place opens when nobody knows better: latitude and longitude. */

@@ -1,4 +1,3 @@
-import { existsSync } from 'node:fs'
 import { resolve } from 'node:path'
 import tailwindcss from '@tailwindcss/vite'
 import vue from '@vitejs/plugin-vue'
@@ -6,17 +5,13 @@ import { defineConfig, type HtmlTagDescriptor, type Plugin } from 'vite'
 import { hasSheet, moduleEntries } from '../build/entries.ts'
 import { OUT } from '../build/out.ts'
 import { settings } from '../build/settings.ts'
+import { unbuiltGames } from '../build/unbuilt-games.ts'
 import { vueOptions } from '../build/vue-options.ts'
-import { gameFolders } from '../core/games/pages.ts'
 import { baseModules, memberModules, otherModules, realtimeModule } from './boot/shared-modules.ts'
 
 const first = [...baseModules, ...otherModules]
 const shared = [...first, realtimeModule, ...memberModules]
 const built = moduleEntries().filter(entry => shared.includes(`/${entry.js}.js`))
-
-const unbuiltGames = Object.entries(gameFolders)
-  .filter(([, folder]) => !existsSync(`web/games/${folder}/page.ts`))
-  .map(([id]) => id)
 
 /**
  * The start runs the shared modules one after the other; a slow network need not fetch them that way. Some have a

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { fileOf } from './site-addresses.ts'
+import { fileOf, movedTo } from './site-addresses.ts'
 
 const id = '0123456789abcdefABCDEF0123456789'
 test.each([
@@ -12,4 +12,13 @@ test.each([
   [`/profile/${id}/more`, false],
 ])('%s is somebody’s page: %s', (path, isSomebodys) => {
   expect(fileOf(path)).toBe(isSomebodys ? '/profile/view/index.html' : path)
+})
+
+test.each([
+  ['/live/42', '/live/session/?id=42'],
+  ['/live/42/', '/live/session/?id=42'],
+  ['/live/session/', undefined],
+  ['/live/new/review', '/get-app/?next=%2Flive%2Fnew%2Freview'],
+])('%s leads to %s', (path, to) => {
+  expect(movedTo(path, '')).toBe(to)
 })

@@ -4,6 +4,8 @@ const SOMEBODY = /^\/profile\/(view\/)?[0-9a-f]{32}\/?$/i
 /** Where the site's page for an address lies. The README names the same for a deployment. */
 export const fileOf = (path: string): string => (SOMEBODY.test(path) ? '/profile/view/index.html' : path)
 
+/** As hosts hand it on after their stream. */
+const STREAM = /^\/live\/(\d+)\/?$/
 const CHAT = /^\/chat\/[^/]+\/([^/]+)\/?$/
 /** Screens that only the phone app has. */
 const IN_THE_APP =
@@ -13,5 +15,7 @@ const IN_THE_APP =
 export function movedTo(path: string, query: string): string | undefined {
   const person = path.match(CHAT)?.[1]
   if (person) return `/messages/?with=${person}`
+  const stream = path.match(STREAM)?.[1]
+  if (stream) return `/live/session/?id=${stream}`
   if (IN_THE_APP.test(path)) return `/get-app/?next=${encodeURIComponent(path + query)}`
 }

@@ -5,6 +5,7 @@ import type {
   GameInviteRequest,
   GameInviteRow,
   GamePopularity,
+  GameRoom,
   GameStats,
   HeadToHead,
   LeaderboardRow,
@@ -104,4 +105,15 @@ export async function watchGames(game_ids: GameId[]) {
   needNetwork()
   return api.post<{ game_ids?: GameId[] }>(`${QUICK}/watch`, { game_ids })
 }
-export const unwatchGames = () => api.post(`${QUICK}/unwatch`, {})
+export async function unwatchGames() {
+  needNetwork()
+  return api.post(`${QUICK}/unwatch`, {})
+}
+
+const ROOMS = '/api/game-rooms'
+// Who opens or enters a room wants to play now.
+export const createRoom = (game_name: GameId, max_players: number) =>
+  api.post<GameRoom>(ROOMS, { game_name, max_players }, { now: true })
+export const joinRoom = (room_code: string) =>
+  api.post<GameRoom>(`${ROOMS}/join`, { room_code }, { now: true })
+export const leaveRoom = (id: GameRoom['room_id']) => api.post(`${ROOMS}/${segment(id)}/leave`, {})

@@ -54,13 +54,22 @@ export async function startWatch(games: GameId | GameId[]): Promise<'watching' |
   }
 }
 
-export async function stopWatch(): Promise<'idle'> {
+/** `error`: the backend goes on telling. */
+export async function stopWatch(): Promise<'idle' | 'error'> {
   if (watchBusy) return 'idle'
+  const before = state.watching
+  const asking = whoIsHere()
   watchBusy = true
   state.watching = []
-  await unwatchGames().catch(() => {})
-  watchBusy = false
-  return 'idle'
+  try {
+    await unwatchGames()
+    return 'idle'
+  } catch {
+    if (asking === whoIsHere()) state.watching = before
+    return 'error'
+  } finally {
+    watchBusy = false
+  }
 }
 
 atSessionEnd(() => {

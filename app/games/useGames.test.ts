@@ -73,6 +73,20 @@ it('asks for no record between the person and nobody', async () => {
   expect(await fetchHeadToHead(7)).toEqual({ ...none, your_wins: 3 })
 })
 
+it('finds the match of a challenge whose acceptance wasn’t answered', async () => {
+  const { acceptInvite } = useGames()
+  const post = vi.fn().mockRejectedValue({ isTimeout: true })
+  vi.stubGlobal('ApiUtils', { get, post })
+  const invite = { id: 1, status: 'accepted', game_id: 'lines', match_id: '9' }
+  replies = { '/invites/pending': { invites: [invite] } }
+  expect(await acceptInvite(1)).toEqual({ match_id: '9', game: 'lines' })
+  invite.status = 'pending'
+  await expect(acceptInvite(1)).rejects.toEqual({ isTimeout: true })
+  post.mockRejectedValue({ status: 404 })
+  invite.status = 'accepted'
+  await expect(acceptInvite(1)).rejects.toEqual({ status: 404 })
+})
+
 test.each([
   ['A', '#60a5fa'],
   ['a', '#60a5fa'],

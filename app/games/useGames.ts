@@ -3,6 +3,7 @@ import { isUnclear } from '#core/errors/unclear.ts'
 import type { MatchListEntry } from '#core/records/discovery.ts'
 import type {
   GameId,
+  GameInviteAcceptReply,
   GameInviteRow,
   GamePopularity,
   GameStats,
@@ -34,6 +35,21 @@ async function sendInvite(profileSecureId: string, game: GameId): Promise<unknow
         (row.game_id || row.game_name) === game,
     )
     if (!isThere) throw error
+  }
+}
+
+/**
+ * Takes a challenge up. If the answer gets lost, the list may still know the match; without one, its announcement leads
+ * there.
+ */
+async function acceptInvite(id: string | number): Promise<Partial<GameInviteAcceptReply>> {
+  try {
+    return await api.acceptInvite(id)
+  } catch (error) {
+    const received = isUnclear(error) ? await api.fetchReceivedInvites().catch(() => []) : []
+    const mine = received.find(row => String(row.id) === String(id) && row.status === 'accepted')
+    if (!mine) throw error
+    return { match_id: mine.match_id, game: mine.game_id }
   }
 }
 
@@ -158,7 +174,7 @@ export function useGames() {
     loadLeaderboardTab: (scope?: LeaderboardScope) =>
       Promise.all([fetchLeaderboard(8, scope), fetchMyStats()]),
     sendInvite,
-    acceptInvite: api.acceptInvite,
+    acceptInvite,
     declineInvite: api.declineInvite,
     nudgeInvite: api.nudgeInvite,
   }

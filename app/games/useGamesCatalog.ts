@@ -15,15 +15,19 @@ export async function needCatalog(): Promise<void> {
 
 const get = (id: string) => catalog()?.get(id) ?? null
 
+/** Nobody is led to a game that isn't there yet. */
+const offered = (games?: GameCatalogEntry[]) =>
+  (games ?? []).filter(({ id }) => !__UNBUILT_GAMES__.includes(id))
+
 /** The games that there are; none as long as their catalog isn't loaded. */
 export const useGamesCatalog = () => ({
   catalog,
   get,
-  all: (): GameCatalogEntry[] => catalog()?.all() ?? [],
-  byMode: (mode: GameCatalogEntry['mode']): GameCatalogEntry[] => catalog()?.byMode(mode) ?? [],
-  webHub: (): GameCatalogEntry[] => catalog()?.webHub() ?? [],
+  all: (): GameCatalogEntry[] => offered(catalog()?.all()),
+  byMode: (mode: GameCatalogEntry['mode']): GameCatalogEntry[] => offered(catalog()?.byMode(mode)),
+  webHub: (): GameCatalogEntry[] => offered(catalog()?.webHub()),
   /** Games that can be a challenge, the quickest first. */
-  duel: (): GameCatalogEntry[] => catalog()?.duel?.() ?? [],
+  duel: (): GameCatalogEntry[] => offered(catalog()?.duel?.()),
   label: (id: string): string => catalog()?.label(id) ?? id,
   name: (id: string): string => get(id)?.name ?? id,
   emoji: (id: string): string => get(id)?.emoji ?? '🎮',

@@ -277,3 +277,9 @@ test('counts that come while the watched games change don’t take that back', a
   await quickMatch.fetchCounts()
   expect(watching.value).toEqual(['lines'])
 })
+
+test('a wish to be told stays when it can’t be taken back', async () => {
+  await quickMatch.startWatch(['lines'])
+  answers.unwatch = refuse
+  expect([await quickMatch.stopWatch(), watching.value]).toEqual(['error', ['lines']])
+})

@@ -217,7 +217,10 @@ async function cancelSearch(): Promise<void> {
   const mine = leaveQueue(games).catch(() => {})
   leaving = mine
   await mine
-  if (leaving === mine) leaving = undefined
+  if (leaving !== mine) return
+  leaving = undefined
+  // Until now, the counts held the person's own search.
+  void fetchCounts()
 }
 
 const searchAgain = (background: boolean) => startSearch(state.gameIds, preferred, { widenTo, background })

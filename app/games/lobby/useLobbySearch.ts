@@ -6,6 +6,7 @@ import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../../native/haptics.ts'
 import { needCatalog, useGamesCatalog } from '../useGamesCatalog.ts'
 import { useQuickMatch } from '../useQuickMatch.ts'
+import { useWatchToggle } from '../useWatchToggle.ts'
 import type { Scope } from './search-words.ts'
 
 /** Milliseconds in which a found match can be seen as such. */
@@ -19,12 +20,10 @@ export function useLobbySearch(gameId: GameId) {
   const { impact, notification } = useHaptics()
   const { get, duel } = useGamesCatalog()
   const quickMatch = useQuickMatch()
-  const { status, isSearching, isWatching, gameIds, pendingMatch, autoNavigate } = quickMatch
+  const { status, isSearching, gameIds, pendingMatch, autoNavigate } = quickMatch
 
   const { query } = router.currentRoute.value
   const scope = ref<Scope>(query.any === '1' ? 'any' : 'this')
-  /** The person's wish to be told of players is on its way. */
-  const isAsking = ref(false)
 
   async function search() {
     if (!get(gameId)?.duel) return
@@ -44,30 +43,13 @@ export function useLobbySearch(gameId: GameId) {
     toast.show("Still looking — we'll tell you the moment someone turns up", 'info')
   }
 
-  async function toggleWatch() {
-    if (isAsking.value) return
-    isAsking.value = true
-    void impact('medium')
-    if (isWatching.value) {
-      await quickMatch.stopWatch()
-      toast.show("Okay — we won't ping you", 'info')
-    } else if ((await quickMatch.startWatch(gameIds.value.length ? gameIds.value : gameId)) === 'error') {
-      void notification('error')
-      toast.show('Could not save your request. Try again.', 'error')
-    } else {
-      void notification('success')
-      toast.show("We'll ping you when someone's looking", 'success')
-    }
-    isAsking.value = false
-  }
+  const { isAsking, toggleWatch } = useWatchToggle(() => (gameIds.value.length ? gameIds.value : gameId))
 
   // While the lobby shows, nobody has to ask whether a found match is wanted. Who leaves before it opens is asked.
   autoNavigate.value = true
   onScopeDispose(() => {
     autoNavigate.value = false
-    quickMatch.stopPolling()
   })
-  quickMatch.startPolling()
   watch(
     pendingMatch,
     found => {

@@ -41,7 +41,9 @@ test('a challenge shows over any screen: declined, looked at, played', async ({
 
   await challenge()
   await banner.getByText('Ben challenged you').click()
-  await expect.poll(() => place(ana)).toMatch(/^#\/games\?invite=\d+$/)
+  // The games show it, and the address forgets it.
+  await expect(ana.locator('.named').getByText('Ben')).toBeInViewport()
+  expect(place(ana)).toBe('#/games')
   await expect(banner).toHaveCount(0)
 
   await ana.goBack()

@@ -1,0 +1,36 @@
+import { ref, shallowRef } from 'vue'
+import type { HeadToHead } from '#core/records/games.ts'
+import { useHaptics } from '../../native/haptics.ts'
+import { fetchPerson } from '../../person/api.ts'
+import type { Hub } from '../hub/useHub.ts'
+import type { PlayerProfile, PlayerRow } from './player-card.ts'
+
+/** The card of one player, with what can be learned of them. */
+export function usePlayerSheet({ fetchHeadToHead }: Pick<Hub, 'fetchHeadToHead'>) {
+  const isOpen = ref(false)
+  const player = shallowRef<PlayerRow | null>(null)
+  const profile = shallowRef<PlayerProfile | null>(null)
+  const headToHead = shallowRef<HeadToHead>()
+  const isLoading = ref(false)
+  /** Counts the openings: an answer about somebody else comes too late. */
+  let opening = 0
+
+  async function open(row: PlayerRow) {
+    void useHaptics().impact('medium')
+    const mine = ++opening
+    player.value = row
+    profile.value = null
+    headToHead.value = undefined
+    isLoading.value = isOpen.value = true
+    const { profile_secure_id: id, user_id } = row
+    const [person, record] = await Promise.all([
+      id ? fetchPerson(id).catch(() => null) : null,
+      fetchHeadToHead(user_id),
+    ])
+    if (mine !== opening) return
+    profile.value = person
+    headToHead.value = record
+    isLoading.value = false
+  }
+  return { isOpen, player, profile, headToHead, isLoading, open }
+}

@@ -1,0 +1,47 @@
+import { ref } from 'vue'
+import { failureText } from '#core/errors/unclear.ts'
+import type { GameCatalogEntry } from '#core/globals/games.ts'
+import type { GameId, GameRoom } from '#core/records/games.ts'
+import * as api from '../api.ts'
+import { useGamesCatalog } from '../useGamesCatalog.ts'
+
+/** Most people in a room. */
+const MOST = 8
+/** The backend has the last word on a code; one that is shorter can't be any. */
+export const SHORTEST_CODE = 4
+
+/** Rooms in which several people play one game. Every caller has a request and an error of its own. */
+export function useGameRooms() {
+  const { all } = useGamesCatalog()
+  const busy = ref(false)
+  const errorMsg = ref('')
+
+  async function ask(request: () => Promise<GameRoom>, otherwise: string): Promise<GameRoom | null> {
+    busy.value = true
+    errorMsg.value = ''
+    try {
+      return await request()
+    } catch (error) {
+      errorMsg.value = failureText(error, otherwise)
+      return null
+    } finally {
+      busy.value = false
+    }
+  }
+
+  return {
+    busy,
+    errorMsg,
+    roomCapableGames: (): GameCatalogEntry[] => all().filter(({ rooms }) => rooms === true),
+    gameForApiId: (id: string): GameCatalogEntry | null => all().find(game => game.id === id) ?? null,
+    createRoom: (game: GameId, maxPlayers = MOST) =>
+      ask(() => api.createRoom(game, maxPlayers), 'Could not create the room'),
+    async joinRoom(code: string): Promise<GameRoom | null> {
+      const wanted = code.trim().toUpperCase()
+      if (wanted.length >= SHORTEST_CODE) return ask(() => api.joinRoom(wanted), 'Could not join that room')
+      errorMsg.value = 'Enter the 6-character room code'
+      return null
+    },
+    leaveRoom: (id: GameRoom['room_id']) => api.leaveRoom(id).catch(() => {}),
+  }
+}
