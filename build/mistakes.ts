@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs'
 import { basename } from 'node:path'
 import { globSync } from 'tinyglobby'
-import { moduleSets, unbuilt } from '#web/module-sets.ts'
+import { moduleSets } from '#web/module-sets.ts'
 import { servedScripts, servedSheets } from '#web/served.ts'
 import type { PageEntry } from './entries.ts'
 
@@ -33,7 +33,7 @@ export function mistakesIn(
   }
   for (const [address, file] of Object.entries(sheets)) claim(`${address}.css`, nameOf(file))
 
-  const known = (module: string) => owners.has(`js/${module}.js`) || unbuilt.includes(module)
+  const known = (module: string) => owners.has(`js/${module}.js`)
   for (const [set, modules] of Object.entries(moduleSets))
     for (const module of modules)
       if (!known(module)) mistakes.push(`web/module-sets.ts, ${set}: there is no module "${module}"`)

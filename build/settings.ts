@@ -19,6 +19,7 @@ const {
   MAP_TILES = '',
   MAP_TILES_DARK = MAP_TILES,
   MAPS_ORIGIN = 'https://www.google.com',
+  APPLE_MAPS_ORIGIN = 'https://maps.apple.com',
   GEOCODER_BASE_URL = '',
   GEOCODER_CONTACT = PRIVACY_EMAIL,
   PICKER_DEFAULT_CENTER = '40.7128,-74.006',
@@ -83,6 +84,8 @@ export const settings = {
   }),
   /** The public maps service that shows the way to a party. */
   __MAPS_ORIGIN__: JSON.stringify(MAPS_ORIGIN),
+  /** The same for the site on iPhones and iPads. */
+  __APPLE_MAPS_ORIGIN__: JSON.stringify(APPLE_MAPS_ORIGIN),
   /** Who finds addresses and names places on the map, and whom they can write to about it. */
   __GEOCODER__: JSON.stringify({
     address: GEOCODER_BASE_URL.replace(/\/$/, '') || '/local/geocoder',

@@ -13,6 +13,8 @@ const MEANT = [
   // A visitor has no session that could be restored.
   /401 .*\/api\/auth\/restore-session/,
   /Failed to load resource.*401.*restore-session/,
+  // Nobody has hosted that stream, so it has no summary.
+  /404 .*\/live\/sessions\/1\b/,
 ]
 
 /** Listens to a page from its start; the returned function judges what it shows once everything has come. */

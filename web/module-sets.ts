@@ -1,6 +1,3 @@
-/** Modules that the sets name and that aren't here: the operator console's. */
-export const unbuilt = ['shared/utils/admin']
-
 /** Shared modules by set, in loading order. Paths below `/js/`, without the ending. */
 const base = [
   'shared/vendor/vue',
@@ -52,7 +49,14 @@ export const moduleSets = {
   /** Of a game that shows its matches by itself. */
   gameOwnMatch: game,
   /** The operator console. */
-  console: [...base, 'shared/vendor/socket.io', 'shared/utils/admin'],
+  console: [
+    ...base,
+    'shared/vendor/socket.io',
+    'shared/utils/admin-auth',
+    'shared/utils/admin-mfa',
+    'shared/utils/admin-utils',
+    'shared/utils/admin-pjax',
+  ],
   /** The page of examples: everything that has a look or a sound of its own. */
   examples: [
     ...base,

@@ -3,9 +3,11 @@
  * styles go to the sheet of its name.
  */
 export const servedScripts: Record<string, string> = {
+  'js/admin-moderation-pulse': 'web/console/pulse/moderation-pulse.ts',
   'js/call-sounds': 'web/sound/call-sounds.ts',
   'js/gift-cascade': 'web/gifts/gift-cascade.ts',
   'js/gift-reveal': 'web/gifts/gift-reveal.ts',
+  'js/live-client': 'web/live/live-client.ts',
   'js/login-redirect': 'web/session/login-redirect.ts',
   'js/navigation-component': 'web/header/navigation-component.ts',
   'js/shared/app-base': 'web/session/install-app-base.ts',
@@ -27,6 +29,10 @@ export const servedScripts: Record<string, string> = {
   'js/shared/components/verification-result-modal': 'web/trust/verification-result-modal.ts',
   'js/shared/games-catalog': 'web/games/catalog/games-catalog.ts',
   'js/shared/theme-config': 'web/frame/theme-config.ts',
+  'js/shared/utils/admin-auth': 'web/console/frame/admin-auth.ts',
+  'js/shared/utils/admin-mfa': 'web/console/frame/admin-mfa.ts',
+  'js/shared/utils/admin-pjax': 'web/console/frame/admin-pjax.ts',
+  'js/shared/utils/admin-utils': 'web/console/frame/admin-utils.ts',
   'js/shared/utils/api': 'web/http/api.ts',
   'js/shared/utils/auth': 'web/session/auth.ts',
   'js/shared/utils/avatar': 'web/person/avatar.ts',

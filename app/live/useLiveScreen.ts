@@ -29,7 +29,7 @@ function createLiveScreen() {
     isBrowsing: () => inFront.value && mode.value === 'browse',
   })
   const watching = useWatching(rooms, { list, preview })
-  const hosting = useHosting(rooms, { list, preview })
+  const hosting = useHosting(rooms, { list, preview, isInFront: () => inFront.value })
   const watchers = useViewers(rooms)
   const guests = useGuests(rooms, watchers)
   return { ...rooms, mode, list, preview, watching, hosting, watchers, guests }

@@ -37,7 +37,8 @@ export function streakOf(matches: Played[], userId: number): number {
 
 /** Some matches of the last weeks, so that boards and records have something to show. */
 function earlierMatches(world: World): Played[] {
-  const people = world.people.slice(0, 12)
+  const matches = ['kenji', 'dalia'].flatMap(nickname => world.find({ nickname }) ?? [])
+  const people = [...new Set([...world.people.slice(0, 12), ...matches])]
   const games: GameId[] = ['lines', 'snake', 'air-hockey', 'lines', 'mini-golf', 'tap-duel', 'radevado']
   const pick = <T>(list: T[], n: number) => list[n % list.length]!
   return Array.from({ length: people.length < 2 ? 0 : 60 }, (_, n) => {

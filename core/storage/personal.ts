@@ -30,6 +30,7 @@ export const personal: readonly string[] = [
   sessionKeys.completenessDismissed,
   tabKeys.resetEmail,
   tabKeys.resetResent,
+  tabKeys.adminStepUp,
   registrationKeys.birthday,
   registrationKeys.phoneCodeEnd,
   registrationKeys.phoneResendEnd,

@@ -42,4 +42,6 @@ export const tabKeys = {
   endNotice: 'lu_session_end',
   /** The links that the phone has opened here, a line each. */
   linksFollowed: 'lu_links_followed',
+  /** What an administrator got for proving once more who they are. */
+  adminStepUp: 'admin_mfa_session',
 } as const

@@ -1,7 +1,6 @@
 import type { Listeners } from '#core/globals/realtime.ts'
 import type { MatchReady } from '#core/records/games.ts'
-import { gameKeys } from '#core/storage/games.ts'
-import { gameLabel, matchAddress } from './game-page.ts'
+import { enterMatch, gameLabel, matchAddress } from './game-page.ts'
 
 /** Milliseconds that a notice stays readable before the page changes. */
 const READ_MATCH = 800
@@ -42,14 +41,8 @@ export default {
 } satisfies Listeners
 
 function openMatch(match: MatchReady) {
-  const address = matchAddress(match)
-  if (!address) return console.warn('[GlobalSocket] match_ready: unknown game id', match.game)
+  if (!matchAddress(match)) return console.warn('[GlobalSocket] match_ready: unknown game id', match.game)
   window.ToastUtils?.showOnce(`Match found! Playing ${gameLabel(match.game)}`, 'success')
-  // One tab enters, the visible one first: a second would take its place there, and end the match by closing.
-  const enter = () => {
-    if (localStorage.getItem(gameKeys.enteredMatch) === match.match_id) return
-    location.href = address
-    localStorage.setItem(gameKeys.enteredMatch, match.match_id)
-  }
-  setTimeout(enter, document.hidden ? 2 * READ_MATCH : READ_MATCH)
+  // The visible tab first: only one enters.
+  setTimeout(() => enterMatch(match), document.hidden ? 2 * READ_MATCH : READ_MATCH)
 }

@@ -1,5 +1,6 @@
 import { gamePage } from '#core/games/pages.ts'
 import type { MatchReady } from '#core/records/games.ts'
+import { gameKeys } from '#core/storage/games.ts'
 
 /** Address of a match on its game's page; nothing for an unknown game. */
 export function matchAddress({ game, match_id }: MatchReady): string | undefined {
@@ -8,3 +9,12 @@ export function matchAddress({ game, match_id }: MatchReady): string | undefined
 }
 
 export const gameLabel = (game: string) => window.GamesCatalog?.label(game) ?? game
+
+/** Leads to a match, once: a second tab would take the first one's place there, and end the match by closing. */
+export function enterMatch(match: MatchReady) {
+  const address = matchAddress(match)
+  if (!address) return console.warn('[Games] Unknown game', match.game)
+  if (localStorage.getItem(gameKeys.enteredMatch) === match.match_id) return
+  location.href = address
+  localStorage.setItem(gameKeys.enteredMatch, match.match_id)
+}

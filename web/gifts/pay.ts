@@ -3,7 +3,8 @@ import type { CashoutResult, GiftCatalogItem, GiftSendRequest, GiftSendResult } 
 import * as api from './api.ts'
 import { purse } from './purse.ts'
 
-const pay = <Reply>(purchase: Purchase<Reply>, from: Pick<Purse, 'pay'> = purse) =>
+/** Pays from the person's purse, and says so when that takes long. */
+export const pay = <Reply>(purchase: Purchase<Reply>, from: Pick<Purse, 'pay'> = purse) =>
   from.pay({ ...purchase, onDelay: () => window.ToastUtils?.showToast(LATE, 'info') })
 
 const nameOf = ({ item_id, receiver_profile_secure_id }: GiftSendRequest) =>

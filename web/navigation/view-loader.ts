@@ -1,11 +1,9 @@
-import { within } from '#core/time/within.ts'
 import { absolute, siteOrigin } from './address.ts'
+import { addressesOf, addSheets } from './sheets.ts'
 import { runScripts } from './view-scripts.ts'
 
 /** Hosts of a running call: what they hold goes on while the page around them changes. */
 const KEPT = '#incoming-call-container, #video-call-pip-portal'
-/** Milliseconds that a new view waits for its styles, so that it isn't seen without them. */
-const STYLES_WAIT = 400
 
 /** Where the view that the page shows now belongs. */
 export const shownAt = { path: location.pathname, fragment: location.hash }
@@ -26,7 +24,7 @@ export async function loadView(path: string, options?: { pushState?: boolean }):
   const shown = turn.then(async () => {
     if (mine !== asked) return false
     const header = document.getElementById('app-header-container')?.innerHTML ?? ''
-    await addStyles(page)
+    await addSheets(page)
     window._loadViewLoadedSrcs ??= new Set(addressesOf(document, 'script[src]', 'src'))
     replaceContent(page)
     // Before the scripts run, so that the header doesn't blink; they may have written into it afterwards.
@@ -53,25 +51,6 @@ async function fetchPage(path: string): Promise<Document> {
   if (target && /^https?:\/\/localhost/.test(target) && !target.startsWith(siteOrigin())) reply = await ask()
   if (!reply.ok) throw new Error(`loadView fetch ${reply.status}`)
   return new DOMParser().parseFromString(await reply.text(), 'text/html')
-}
-
-const addressesOf = (page: Document, elements: string, attribute: string) =>
-  [...page.querySelectorAll(elements)].flatMap(element => element.getAttribute(attribute) || [])
-
-async function addStyles(page: Document) {
-  const sheets = 'head link[rel~="stylesheet"]'
-  const present = new Set(addressesOf(document, sheets, 'href'))
-  const loads = addressesOf(page, sheets, 'href')
-    .filter(href => !present.has(href))
-    .map(href => {
-      const link = Object.assign(document.createElement('link'), { rel: 'stylesheet', href })
-      const settled = new Promise(done => {
-        link.onload = link.onerror = done
-      })
-      document.head.append(link)
-      return settled
-    })
-  if (loads.length) await within(STYLES_WAIT, Promise.all(loads))
 }
 
 function replaceContent(page: Document) {

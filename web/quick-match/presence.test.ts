@@ -131,7 +131,18 @@ test('a search that could not be replaced by another one is over', async () => {
   answers.enqueue = () => Promise.reject(new Error('500'))
   expect(await presence.start(['racer'])).toBe(false)
   await vi.advanceTimersByTimeAsync(60_000)
-  expect(sent.map(([call]) => call)).toEqual(['enqueue', 'enqueue'])
+  expect(sent).toEqual([
+    ['enqueue', { game_ids: ['lines'] }],
+    ['cancel', { game_ids: ['lines'] }],
+    ['enqueue', { game_ids: ['racer'] }],
+  ])
+  expect(presence.failure).toEqual(new Error('500'))
+})
+
+test('a search without an answer leaves the queue that it may have entered', async () => {
+  answers.enqueue = () => Promise.reject(Object.assign(new Error('Request timed out'), { isTimeout: true }))
+  expect(await presence.start(['lines'])).toBe(false)
+  expect(sent.at(-1)).toEqual(['cancel', { game_ids: ['lines'] }])
 })
 
 test('a match is offered once, whichever of event and reply comes first', async () => {

@@ -1,3 +1,4 @@
+import { isUnclear } from '#core/errors/unclear.ts'
 import type { QuickMatchPresenceModule } from '#core/globals/realtime.ts'
 import type { MatchReady } from '#core/records/games.ts'
 import type {
@@ -7,7 +8,7 @@ import type {
 } from '#core/records/quick-match.ts'
 import { gameKeys } from '#core/storage/games.ts'
 import { whenParsed } from '../frame/dom.ts'
-import { matchAddress } from '../games/game-page.ts'
+import { enterMatch, matchAddress } from '../games/game-page.ts'
 import { isInFrame } from '../realtime/frame.ts'
 import { storedToken } from '../session/tokens.ts'
 import { askQueue } from './api.ts'
@@ -16,6 +17,8 @@ import { showPrompt } from './prompt.ts'
 
 const HEARTBEAT = 10_000
 const FAILURES = 3
+/** Milliseconds that a hidden tab leaves a match to the others. */
+const HIDDEN = 1000
 /** How often a place in the queue that was lost is taken again. */
 const RENEWALS = 3
 
@@ -76,9 +79,12 @@ async function enqueue(): Promise<Outcome> {
       game_ids: intent.game_ids,
       ...(intent.preferred && { preferred_game_id: intent.preferred }),
     })
-  } catch {
+  } catch (error) {
     if (!isCurrent()) return 'dropped'
+    presence.failure = error
     endSearch()
+    // They may wait in the queue all the same, and would be called to a match that they have given up.
+    if (isUnclear(error)) void leaveQueue(intent)
     return 'failed'
   }
   const { status, match_id, game, opponent } = reply
@@ -151,7 +157,8 @@ function offer(match: MatchReady, mayLeave = mayLeavePage()) {
   // First of all: the realtime connection asks right after it has told of the match.
   window.__LU_QM_HANDLED_MATCH__ = match.match_id
   endSearch()
-  if (mayLeave) return play(match)
+  // The visible tab first: only one enters.
+  if (mayLeave) return document.hidden ? void setTimeout(enterMatch, HIDDEN, match) : enterMatch(match)
   removePrompt()
   const prompt = showPrompt(match, {
     later() {
@@ -182,8 +189,12 @@ const presence: QuickMatchPresenceModule = {
   isOpen: () => !!readIntent(),
   async start(games, preferred = null) {
     choices++
+    const before = readIntent()
     keepIntent(games, preferred)
     renewals = 0
+    presence.failure = undefined
+    // The queues add up: whoever wants one game now would be called to another.
+    if (before) void leaveQueue(before)
     return (await enqueue()) === 'open'
   },
   async stop() {

@@ -6,10 +6,10 @@ import { dropSession } from './start-session.ts'
 import { storedToken } from './tokens.ts'
 
 /**
- * Signs out here, which the backend is told of, and leaves for the landing page. `isWished`: the person wants to leave,
- * and nobody after them finds what they had written. Otherwise that waits for them.
+ * Signs out here, which the backend is told of, and leaves for the landing page or another one. `isWished`: the person
+ * wants to leave, and nobody after them finds what they had written. Otherwise that waits for them.
  */
-export function signOut(isWished = true) {
+export function signOut(isWished = true, leaveFor = `/?logout=${Date.now()}`) {
   const token = storedToken()
   tellSessionEnds(token)
   if (isWished) forgetUnsent(Number(userIdOf(token)))
@@ -18,5 +18,5 @@ export function signOut(isWished = true) {
   dropSession()
   sessionStorage.clear()
   tellSessionEnded()
-  location.replace(`${location.origin}/?logout=${Date.now()}`)
+  location.replace(location.origin + leaveFor)
 }

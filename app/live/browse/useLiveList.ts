@@ -1,7 +1,7 @@
 import { onScopeDispose, readonly, ref } from 'vue'
+import { isSameSession } from '#core/live/same-session.ts'
 import type { LiveSession, LiveSessionEnd, LiveViewerCount } from '#core/records/live.ts'
 import { useProfile } from '../../session/useProfile.ts'
-import { isSameSession } from '../room/useRoomEvent.ts'
 import { useLiveSessions } from '../useLiveSessions.ts'
 
 /** Milliseconds until the list is read again. */

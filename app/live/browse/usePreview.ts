@@ -1,10 +1,10 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { type FormatFilter, matchesFormat } from '#core/live/formats.ts'
+import { isSameSession } from '#core/live/same-session.ts'
 import type { LiveSession } from '#core/records/live.ts'
 import { useSocketEvent } from '../../realtime/useSocket.ts'
 import type { MediaConnection } from '../media/useMediaConnection.ts'
 import { usePictureWait } from '../media/usePictureWait.ts'
-import { isSameSession } from '../room/useRoomEvent.ts'
 import { useLiveSessions } from '../useLiveSessions.ts'
 
 interface Options {

@@ -1,16 +1,18 @@
 import { readonly, ref, shallowReadonly, shallowRef } from 'vue'
-import type { LiveHostGift } from '#core/records/live.ts'
+import type { LiveHostGift, LiveSessionId } from '#core/records/live.ts'
 import { useLater } from '#ui/useLater.ts'
-import { useTimer } from '../room/useTimer.ts'
+import { useTimer } from '#ui/useTimer.ts'
+import { useHaptics } from '../../native/haptics.ts'
+import { useRoomEvent } from '../room/useRoomEvent.ts'
 
 /** Milliseconds: how long a gift is announced, and how long its amount floats. */
 const ANNOUNCED = 6000
 const FLOATS = 2000
 
 /** What the host has earned in this session, gift by gift. The server does the sums. */
-export function useEarnings() {
-  /** Cents. Unknown until the first gift: the session may be older than this screen. */
-  const total = ref<number | null>(null)
+export function useEarnings(id: LiveSessionId, earned: number | null = null) {
+  /** Cents; null while unknown. */
+  const total = ref(earned)
   const latest = shallowRef<LiveHostGift | null>(null)
   const amounts = ref<{ key: number; cents: number }[]>([])
   const later = useLater()
@@ -19,7 +21,8 @@ export function useEarnings() {
   }, ANNOUNCED)
   let count = 0
 
-  function earn(gift: LiveHostGift) {
+  useRoomEvent(id, 'live:host_gift_receive', gift => {
+    void useHaptics().notification('success')
     total.value = Number(gift.session_earned_total) || 0
     latest.value = gift
     hide.start()
@@ -30,7 +33,7 @@ export function useEarnings() {
     later(() => {
       amounts.value = amounts.value.filter(one => one.key !== key)
     }, FLOATS)
-  }
-  return { total: readonly(total), latest: shallowReadonly(latest), amounts: readonly(amounts), earn }
+  })
+  return { total: readonly(total), latest: shallowReadonly(latest), amounts: readonly(amounts) }
 }
 export type Earnings = ReturnType<typeof useEarnings>

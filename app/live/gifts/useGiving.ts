@@ -2,6 +2,7 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import { shortText } from '#core/errors/short-text.ts'
 import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
 import { shortfall } from '#core/gifts/money.ts'
+import { sendGift } from '#core/live/send-gift.ts'
 import type { GiftCatalogItem } from '#core/records/gifts.ts'
 import type { LiveGiftSent } from '#core/records/live.ts'
 import { useToast } from '#ui/useToast.ts'
@@ -12,7 +13,6 @@ import { useHaptics } from '../../native/haptics.ts'
 import { useSocket } from '../../realtime/useSocket.ts'
 import { shallowPersonal } from '../../session/personal.ts'
 import { useLiveScreen } from '../useLiveScreen.ts'
-import { sendGift } from './send-gift.ts'
 
 /** Every gift in a room carries it. */
 const TIP = 10
@@ -79,7 +79,7 @@ export function useGiving(isOpen: () => boolean) {
       name: `live gift ${item.id} in ${id} for ${target ?? 'the host'}`,
       cents: item.price_cents || 1,
       send: client_id =>
-        sendGift({
+        sendGift(useSocket(), {
           session_id: id,
           item_id: item.id,
           tip_coins: TIP,

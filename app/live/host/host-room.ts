@@ -5,6 +5,7 @@ import type { LiveSession, LiveSessionEnd } from '#core/records/live.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useConnectionState } from '../../realtime/useConnectionState.ts'
 import { useSocket, useSocketEvent } from '../../realtime/useSocket.ts'
+import { useEarnings } from '../gifts/useEarnings.ts'
 import { useMediaViews } from '../media/media-views.ts'
 import type { LiveRoom } from '../room/live-room.ts'
 import { useRoomEvent } from '../room/useRoomEvent.ts'
@@ -16,15 +17,17 @@ import { useBreak } from './useBreak.ts'
 /** Milliseconds between two signs of life. A silent host's session ends. */
 const BEAT = 30_000
 
-interface Ways {
+interface Options {
   /** The host can't see their own stream. */
   isAway: () => boolean
   /** The server has ended the session. */
   over: (reason?: LiveSessionEnd['reason']) => void
+  /** Cents so far, where that is known. */
+  earned: number | null
 }
 
 /** What somebody goes through who hosts a stream. Made in the room's `run`. */
-export function hostRoom(room: LiveRoom, rooms: LiveRooms, { isAway, over }: Ways) {
+export function hostRoom(room: LiveRoom, rooms: LiveRooms, { isAway, over, earned }: Options) {
   const { media, me } = rooms
   const { emitJoin } = useLiveSessions()
   const { isConnected } = useConnectionState()
@@ -103,6 +106,7 @@ export function hostRoom(room: LiveRoom, rooms: LiveRooms, { isAway, over }: Way
 
   return {
     id: room.id,
+    earnings: useEarnings(room.id, earned),
     pause,
     track,
     isSilent,

@@ -1,8 +1,8 @@
-import { onScopeDispose, ref, shallowReadonly, shallowRef } from 'vue'
+import { onScopeDispose, ref, shallowReadonly, shallowRef, watch } from 'vue'
 import { useRouter } from 'vue-router'
+import { isSameSession } from '#core/live/same-session.ts'
 import { beforeSessionEnd } from '#core/page/session-end.ts'
 import type { LiveSession } from '#core/records/live.ts'
-import { useScreenInFront } from '#ui/screen.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { call } from '../../calls/state.ts'
@@ -10,15 +10,20 @@ import { useHaptics } from '../../native/haptics.ts'
 import { endSessionAs } from '../api.ts'
 import type { LiveList } from '../browse/useLiveList.ts'
 import type { Preview } from '../browse/usePreview.ts'
-import { isSameSession } from '../room/useRoomEvent.ts'
 import type { LiveRooms } from '../useLiveRooms.ts'
 import { useLiveSessions } from '../useLiveSessions.ts'
 import { type HostedRoom, hostRoom } from './host-room.ts'
 
+interface Options {
+  list: LiveList
+  preview: Preview
+  /** Whether the live screen is the one that is seen. */
+  isInFront: () => boolean
+}
+
 /** Into one's own room and out of it again. */
-export function useHosting(rooms: LiveRooms, { list, preview }: { list: LiveList; preview: Preview }) {
+export function useHosting(rooms: LiveRooms, { list, preview, isInFront }: Options) {
   const router = useRouter()
-  const inFront = useScreenInFront()
   const { notification } = useHaptics()
   const { show, showOnce } = useToast()
   const { activeSession, isEnding, error, emitLeave, ...store } = useLiveSessions()
@@ -29,7 +34,7 @@ export function useHosting(rooms: LiveRooms, { list, preview }: { list: LiveList
   /** The host has ended it, and is on the way to the summary. */
   let isDone = false
   /** Nobody goes on sending who looks at another screen, has locked the phone, or talks to somebody in a call. */
-  const isAway = () => !isDone && (!inFront.value || isAppAway.value || call.callState !== 'idle')
+  const isAway = () => !isDone && (!isInFront() || isAppAway.value || call.callState !== 'idle')
 
   useWindowEvent('lu:app-state-change', ({ detail: { isActive } }) => {
     isAppAway.value = !isActive
@@ -37,13 +42,19 @@ export function useHosting(rooms: LiveRooms, { list, preview }: { list: LiveList
     console.log('[Live] App state:', { isActive, hosting: !!id, session: id, paused: pause?.isPaused.value })
   })
 
-  function open(session: LiveSession) {
+  watch(
+    () => !!hosted.value && !isDone && !isInFront(),
+    isLeft => isLeft && showOnce('Your stream is on a break until you are back', 'info'),
+  )
+
+  /** The server says what was earned with the next gift: until then, only a new session's sum is known. */
+  function open(session: LiveSession, isNew = false) {
     if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
     preview.close()
     activeSession.value = session
     isDone = false
     const room = rooms.openRoom(session, 'host')
-    hosted.value = room.run(() => hostRoom(room, rooms, { isAway, over }))
+    hosted.value = room.run(() => hostRoom(room, rooms, { isAway, over, earned: isNew ? 0 : null }))
   }
   function close() {
     if (!hosted.value) return
@@ -58,7 +69,8 @@ export function useHosting(rooms: LiveRooms, { list, preview }: { list: LiveList
     const { hostSession, ...query } = router.currentRoute.value.query
     if (hostSession === undefined) return
     const created = activeSession.value
-    if (!hosted.value && created && isSameSession(created.live_session_id, String(hostSession))) open(created)
+    if (!hosted.value && created && isSameSession(created.live_session_id, String(hostSession)))
+      open(created, true)
     await router.replace({ query })
   }
   /**
@@ -69,7 +81,7 @@ export function useHosting(rooms: LiveRooms, { list, preview }: { list: LiveList
     await takeCreated()
     if (rooms.room.value) return
     const found = await store.fetchMyActiveSession()
-    if (found && !rooms.room.value && inFront.value) open(found)
+    if (found && !rooms.room.value && isInFront()) open(found)
   }
 
   function over(reason?: string) {

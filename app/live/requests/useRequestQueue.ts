@@ -1,6 +1,6 @@
 import { shallowReadonly, shallowRef } from 'vue'
 import type { LiveMatchRequest } from '#core/records/live.ts'
-import { useTimer } from '../room/useTimer.ts'
+import { useTimer } from '#ui/useTimer.ts'
 
 /** Milliseconds: how long one shows, and the pause in which the sheet opens that somebody asked for. */
 const SHOWN = 5000

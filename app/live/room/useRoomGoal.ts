@@ -1,5 +1,5 @@
 import { computed, shallowRef } from 'vue'
-import { goalProgress, moveGoal, readGoal } from '#core/live/goal.ts'
+import { goalProgress, moveGoal, readGoal, rereadGoal } from '#core/live/goal.ts'
 import type { LiveSession } from '#core/records/live.ts'
 import { useHaptics } from '../../native/haptics.ts'
 import { useLiveSessions } from '../useLiveSessions.ts'
@@ -28,9 +28,7 @@ export function useRoomGoal(session: LiveSession) {
     progress: computed(() => goalProgress(goal.value)),
     /** After the connection was missing: what was given meanwhile, as the session has it. */
     catchUp(read: LiveSession) {
-      const { goal_reached } = goal.value
-      const now = readGoal(read)
-      goal.value = { ...now, goal_reached: goal_reached && now.goal_title === goal.value.goal_title }
+      goal.value = rereadGoal(goal.value, read)
     },
   }
 }

@@ -9,6 +9,7 @@ import {
   watch,
 } from 'vue'
 import type { Listener, Listeners } from '#core/globals/realtime.ts'
+import { isSameSession } from '#core/live/same-session.ts'
 import { listen } from '#core/realtime/listen.ts'
 import type { ClientEvents } from '#core/records/events.ts'
 import type {
@@ -23,7 +24,6 @@ import { useCountdown } from '#ui/useCountdown.ts'
 import { useLater } from '#ui/useLater.ts'
 import { useToast } from '#ui/useToast.ts'
 import type { useSocket } from '../../realtime/useSocket.ts'
-import { isSameSession } from '../room/useRoomEvent.ts'
 
 /** The host's seat included. */
 export const STAGE_SEATS = 4

@@ -49,8 +49,12 @@ it('takes no other stream of the person for this one', async () => {
   })
   expect((await open()).format.value).toBe('multi')
   get.mockClear()
-  expect((await open({ role: 'viewer' })).format.value).toBeNull()
+  expect((await open({ role: 'viewer' })).format.value).toBe('solo')
   expect([asked(), lastCreatedSession.value]).toEqual([['/7'], other])
+  window.history.replaceState({ format: 'date' }, '')
+  expect((await open({ role: 'viewer' })).format.value).toBe('date')
+  expect(asked()).toHaveLength(1)
+  window.history.replaceState(null, '')
 })
 
 it('can be asked again for numbers that didn’t come', async () => {

@@ -1,9 +1,9 @@
 import { readonly, ref, shallowReadonly, shallowRef } from 'vue'
 import { useRoute } from 'vue-router'
+import { isSameSession } from '#core/live/same-session.ts'
 import type { LiveFormat, LiveSessionSummary } from '#core/records/live.ts'
 import { useHaptics } from '../../native/haptics.ts'
 import { fetchSession } from '../api.ts'
-import { isSameSession } from '../room/useRoomEvent.ts'
 import { useGoLive } from '../start/useGoLive.ts'
 
 /** What remains of a stream. Its numbers are for its host alone. */
@@ -15,8 +15,8 @@ export function useSummary() {
 
   const summary = shallowRef<LiveSessionSummary | null>(null)
   const state = ref<'loading' | 'loaded' | 'failed'>('loading')
-  /** Nothing until it is known; then it stays. To viewers, nobody may tell it any more. */
-  const format = ref<LiveFormat | null>(null)
+  /** Nothing until it is known; then it stays. Whoever comes from the room brings it along. */
+  const format = ref<LiveFormat | null>(window.history.state?.format ?? null)
 
   async function load() {
     void useHaptics().impact('light')
@@ -34,12 +34,8 @@ export function useSummary() {
     // It may be another one, of which no summary was ever opened.
     const isIts = isSameSession(created?.live_session_id, id)
     if (isIts) format.value = created?.format ?? 'solo'
-    const [found] = await Promise.all([
-      isIts ? null : fetchSession(id).catch(() => null),
-      isViewer ? null : load(),
-    ])
-    // A stream that is over is often told of in its summary only.
-    format.value ??= found?.format ?? summary.value?.format ?? (isViewer ? null : 'solo')
+    if (!isViewer) await load()
+    format.value ??= summary.value?.format ?? (await fetchSession(id).catch(() => null))?.format ?? 'solo'
     if (isIts && lastCreatedSession.value === created) lastCreatedSession.value = null
   }
   void open()

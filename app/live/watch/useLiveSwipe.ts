@@ -1,7 +1,7 @@
 import { computed, type Ref, ref } from 'vue'
+import { isSameSession } from '#core/live/same-session.ts'
 import type { LiveSession } from '#core/records/live.ts'
 import { useLater } from '#ui/useLater.ts'
-import { isSameSession } from '../room/useRoomEvent.ts'
 
 /** Parts of the window's height: from where on a release leads on, and from where on a drag grows heavy. */
 const FAR = 0.3

@@ -1,13 +1,14 @@
 import { readonly, ref, shallowReadonly, shallowRef, watch } from 'vue'
 import { useRouter } from 'vue-router'
+import { formatOf } from '#core/live/formats.ts'
+import { isSameSession } from '#core/live/same-session.ts'
 import type { LiveSession } from '#core/records/live.ts'
 import { soundKeys } from '#core/storage/sound.ts'
+import { useTimer } from '#ui/useTimer.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../../native/haptics.ts'
 import type { LiveList } from '../browse/useLiveList.ts'
 import type { Preview } from '../browse/usePreview.ts'
-import { isSameSession } from '../room/useRoomEvent.ts'
-import { useTimer } from '../room/useTimer.ts'
 import type { LiveRooms } from '../useLiveRooms.ts'
 import { useLiveSessions } from '../useLiveSessions.ts'
 import { type WatchedRoom, watchRoom } from './watch-room.ts'
@@ -87,7 +88,7 @@ export function useWatching(rooms: LiveRooms, { list, preview }: { list: LiveLis
     timeout: 'Host disconnected — session ended',
     gone: 'Stream ended',
   }
-  function onEnd({ live_session_id }: LiveSession, reason = 'host_ended') {
+  function onEnd(session: LiveSession, reason = 'host_ended') {
     close({ isOver: true })
     const isShort = Object.hasOwn(endings, reason)
     showOnce(isShort ? endings[reason]! : 'The host ended the session', 'info')
@@ -95,8 +96,10 @@ export function useWatching(rooms: LiveRooms, { list, preview }: { list: LiveLis
     else
       void router.replace({
         name: 'go-live-summary',
-        params: { id: live_session_id },
+        params: { id: session.live_session_id },
         query: { role: 'viewer', reason },
+        // The server tells nobody any more.
+        state: { format: formatOf(session) },
       })
   }
 

@@ -1,14 +1,16 @@
 import { computed, ref, watch } from 'vue'
 import { shortText } from '#core/errors/short-text.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
+import { isSameSession } from '#core/live/same-session.ts'
 import type { LiveSession } from '#core/records/live.ts'
 import { useCountdown } from '#ui/useCountdown.ts'
+import { useTimer } from '#ui/useTimer.ts'
+import { call } from '../../calls/state.ts'
 import { useConnectionState } from '../../realtime/useConnectionState.ts'
 import { useSocketEvent } from '../../realtime/useSocket.ts'
 import { usePictureWait } from '../media/usePictureWait.ts'
 import type { LiveRoom } from '../room/live-room.ts'
-import { isSameSession, useRoomEvent } from '../room/useRoomEvent.ts'
-import { useTimer } from '../room/useTimer.ts'
+import { useRoomEvent } from '../room/useRoomEvent.ts'
 import type { LiveRooms } from '../useLiveRooms.ts'
 import { useLiveSessions } from '../useLiveSessions.ts'
 
@@ -68,6 +70,12 @@ export function watchRoom(
     stage.tell('live:remove_guest', me.value ?? '')
     void media.unpublish().catch(() => {})
   }
+
+  // A call is nobody else's business.
+  watch(
+    () => call.callState !== 'idle',
+    isInCall => isInCall && isOnStage.value && leaveStage(),
+  )
 
   // Waiting for a host who is away.
   const isWaiting = ref(false)

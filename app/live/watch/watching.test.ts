@@ -172,6 +172,7 @@ it.each([
               name: 'go-live-summary',
               params: { id: 7 },
               query: { role: 'viewer', reason: 'host_ended' },
+              state: { format: 'solo' },
             },
           ],
         ]

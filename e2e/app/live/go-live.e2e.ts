@@ -21,7 +21,7 @@ test('somebody goes live for the people they invite, and sees how it went', asyn
 
   await button(/^Go Live Start/).click()
   await expect(button('Pick a format')).toBeDisabled()
-  await button(/^Solo/).click()
+  await button(/Solo Just you/).click()
   await expect.poll(cameras).toBe(1)
   await field('Title').fill('Tea and a question')
   await field('Tags').fill('tea, Tea, rain, late, x')

@@ -47,7 +47,6 @@ test('an evening is found in the list: joined, looked at, filtered', async ({ pa
   await page.goBack()
   await expect(same.getByText('Pending')).toBeVisible()
 
-  await page.getByRole('button', { name: 'Close' }).click()
   await button(page, 'Open filters').tap()
   await page.getByRole('switch', { name: 'Search everywhere, ignore radius' }).tap()
   await expect(page.getByText('All locations')).toBeVisible()

@@ -95,4 +95,11 @@ export function lobbyScene({ place, play, beatMs, playsIn = ({ free }) => free }
   const sizes = new ResizeObserver(lay)
   for (const part of [...lobbies.map(roomOf), root]) sizes.observe(part)
   follow()
+  return {
+    /** The place looks different now. */
+    redraw() {
+      stage = undefined
+      follow()
+    },
+  }
 }

@@ -30,6 +30,8 @@ export function world(draw: DrawWorld) {
   later()
 
   return {
+    /** The place looks different now. */
+    redraw: paint,
     /** The world answers a success; `strength` 0 to 1. */
     light(strength = 1) {
       if (isCalm()) return

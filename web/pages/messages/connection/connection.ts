@@ -1,13 +1,10 @@
 import { shallowRef } from 'vue'
 import type { Connection } from '#core/globals/realtime.ts'
 import { listen } from '#core/realtime/listen.ts'
-import { within } from '#core/time/within.ts'
+import { sharedConnection } from '#web/realtime/shared-connection.ts'
 import { storedToken } from '#web/session/tokens.ts'
 import { listeners } from './events.ts'
 import { openConnection } from './own-connection.ts'
-
-/** Milliseconds that the window's one connection may take to be made. */
-const PATIENCE = 3000
 
 /** What the page hears and sends through; chosen once. It may be down: it comes back by itself. */
 export const socket = shallowRef<Connection | null>(null)
@@ -31,12 +28,6 @@ export async function initializeMessaging() {
   } catch (error) {
     console.error('Error initializing messaging:', error)
   }
-}
-
-async function sharedConnection(): Promise<Connection | null> {
-  const manager = window.GlobalSocketManager
-  if (!manager) return null
-  return manager.socket ?? (await within(PATIENCE, manager.readyPromise)) ?? null
 }
 
 /** Other listeners of a shared connection stay. */

@@ -1,0 +1,3 @@
+import { screens } from '../boot/route-table.ts'
+
+export default screens({ 'rose-leaderboard': () => import('./RoseLeaderboardView.vue') })

@@ -1,0 +1,73 @@
+import { readonly, ref, shallowReactive, shallowRef } from 'vue'
+import { shortText } from '#core/errors/short-text.ts'
+import { UNCLEAR } from '#core/errors/unclear.ts'
+import { sendGift } from '#core/live/send-gift.ts'
+import type { GiftCatalogItem } from '#core/records/gifts.ts'
+import type { LiveGiftSent } from '#core/records/live.ts'
+import { useIsLeft } from '#ui/useIsLeft.ts'
+import { useToast } from '#ui/useToast.ts'
+import { fetchCatalog } from '#web/gifts/api.ts'
+import { pay } from '#web/gifts/pay.ts'
+import { purse } from '#web/gifts/purse.ts'
+import type { Room } from '../room/useRoom.ts'
+
+/** Every gift in a room carries it. */
+const TIP_COINS = 10
+
+/** Gifts to the host. */
+export function useGiving(room: Room) {
+  const isLeft = useIsLeft()
+  const { show, showOnce } = useToast()
+  const isOpen = ref(false)
+  const items = shallowRef<GiftCatalogItem[]>([])
+  const state = shallowReactive({
+    isLoading: false,
+    hasFailed: false,
+    sendingId: undefined as number | undefined,
+  })
+
+  /** At every opening: prices change. What was there stays until then. */
+  async function loadGiftCatalog() {
+    Object.assign(state, { isLoading: true, hasFailed: false })
+    try {
+      const found = await fetchCatalog()
+      items.value = Array.isArray(found) ? found : []
+    } catch {
+      state.hasFailed = true
+    }
+    state.isLoading = false
+  }
+  function toggle() {
+    isOpen.value = !isOpen.value
+    if (!isOpen.value) return
+    void purse.read()
+    void loadGiftCatalog()
+  }
+
+  async function sendSessionGift({ id, name, emoji, price_cents }: GiftCatalogItem) {
+    if (state.sendingId !== undefined) return
+    const connection = room.connection()
+    // What waits for a connection would be paid when nobody expects it any more.
+    if (!connection) return showOnce('Gifts need a live connection.', 'warning')
+    state.sendingId = id
+    const payment = await pay<LiveGiftSent>({
+      name: `live gift ${id} in ${room.id}`,
+      cents: price_cents || 1,
+      send: client_id =>
+        sendGift(connection, { session_id: room.id, item_id: id, tip_coins: TIP_COINS, client_id }),
+    })
+    state.sendingId = undefined
+    if (payment.outcome === 'paid') {
+      isOpen.value = false
+      if (isLeft()) show(`${emoji} ${name} sent!`, 'success')
+    } else if (payment.outcome === 'short of money')
+      show('Not enough coins for this gift — top up your wallet to send it.', 'error')
+    else {
+      const words = (payment.error as { message?: string }).message
+      show(payment.outcome === 'unclear' ? UNCLEAR : shortText(words, 'Could not send this gift.'), 'error')
+    }
+  }
+
+  return { isOpen: readonly(isOpen), items, state, toggle, loadGiftCatalog, sendSessionGift }
+}
+export type Giving = ReturnType<typeof useGiving>

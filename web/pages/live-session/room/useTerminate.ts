@@ -1,0 +1,27 @@
+import { ref } from 'vue'
+import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
+import type { LiveSessionId } from '#core/records/live.ts'
+import { useToast } from '#ui/useToast.ts'
+import { terminateSession } from '#web/live/api.ts'
+
+/** For administrators. The page closes by what the backend then tells everybody in the room. */
+export function useTerminate(id: LiveSessionId) {
+  const { show } = useToast()
+  const isSending = ref(false)
+
+  async function terminate() {
+    const answer = window.DialogUtils?.confirm('Terminate this session as admin?', undefined, {
+      confirmText: 'Terminate',
+    })
+    if (!(await answer?.catch(() => false))) return
+    isSending.value = true
+    try {
+      await terminateSession(id)
+      show('Session terminated.', 'success')
+    } catch (error) {
+      show(isUnclear(error) ? UNCLEAR : 'Could not terminate session.', 'error')
+    }
+    isSending.value = false
+  }
+  return { isSending, terminate }
+}

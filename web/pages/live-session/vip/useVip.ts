@@ -1,0 +1,73 @@
+import { computed, ref, shallowReactive } from 'vue'
+import { shortText } from '#core/errors/short-text.ts'
+import { UNCLEAR } from '#core/errors/unclear.ts'
+import type { ApiErrorShape } from '#core/globals/session.ts'
+import { useIsLeft } from '#ui/useIsLeft.ts'
+import { useToast } from '#ui/useToast.ts'
+import { pay } from '#web/gifts/pay.ts'
+import { purse } from '#web/gifts/purse.ts'
+import { askVip } from '#web/live/api.ts'
+import type { Room } from '../room/useRoom.ts'
+
+/** Why a request was not taken, as far as the service has said so. */
+function whyNot(error: unknown): string {
+  const { status, detail } = Object(error) as Partial<ApiErrorShape>
+  return status ? shortText(detail, 'Could not send VIP request') : 'Request failed'
+}
+
+/** Paid requests to the host, who puts them into the spotlight or gives the coins back. */
+export function useVip(room: Room) {
+  const isLeft = useIsLeft()
+  const { show } = useToast()
+  const form = shallowReactive({ text: '', note: '', isSending: false })
+
+  /** The person's requests that the host has not answered. One whose reply got lost has no id. */
+  const waiting = ref<(number | undefined)[]>([])
+  /** Answers may overtake the reply that names the request. */
+  const answered = new Set<number>()
+  /** Whether the answer was about one of them. */
+  function settle(id: number): boolean {
+    const known = waiting.value.indexOf(id)
+    const index = known < 0 ? waiting.value.indexOf(undefined) : known
+    if (index < 0) return false
+    waiting.value = waiting.value.filter((_, n) => n !== index)
+    return true
+  }
+
+  async function sendVipRequest() {
+    const content = form.text.trim()
+    const secret_note = form.note.trim()
+    if (!content || form.isSending) return
+    form.isSending = true
+    const payment = await pay<{ spotlight_request_id?: number } | null>({
+      name: `request in ${room.id}: ${content}`,
+      cents: room.session.vip_request_coins || 1,
+      send: client_id => askVip(room.id, { content, ...(secret_note && { secret_note }), client_id }),
+    })
+    form.isSending = false
+    if (isLeft()) return
+    if (payment.outcome !== 'paid')
+      return show(payment.outcome === 'unclear' ? UNCLEAR : whyNot(payment.error), 'error')
+    // Unless they have gone on writing.
+    if (form.text.trim() === content) form.text = ''
+    if (form.note.trim() === secret_note) form.note = ''
+    const id = payment.reply?.spotlight_request_id
+    if (id === undefined || !answered.has(id)) waiting.value = [...waiting.value, id]
+  }
+
+  room.on('live:vip_request_accepted', ({ spotlight_request_id: id }) => {
+    // The whole room hears of it.
+    if (id === undefined) return
+    answered.add(id)
+    if (waiting.value.includes(id)) settle(id)
+  })
+  room.on('live:vip_request_dismissed', ({ spotlight_request_id: id }) => {
+    answered.add(id)
+    if (!settle(id) && !form.isSending) return
+    show('Your request was dismissed — coins refunded.', 'info')
+    void purse.read()
+  })
+
+  void purse.read()
+  return { form, isWaiting: computed(() => waiting.value.length > 0), sendVipRequest }
+}
