@@ -1,5 +1,6 @@
 import { deleteCookie, getCookie, setCookie } from 'hono/cookie'
 import type { Ask } from './kit.ts'
+import { mayEnter } from './service/sanctions.ts'
 import { cookieOf, endSession, SESSION_SECONDS, startSession, type Tokens } from './sessions.ts'
 import type { Person } from './world.ts'
 
@@ -14,6 +15,7 @@ export function signIn(
   { world, http, origin }: Pick<Ask, 'world' | 'http' | 'origin'>,
   person: Person,
 ): Tokens {
+  mayEnter(world, person)
   const tokens = startSession(world, person)
   person.isAway = false
   setCookie(http, nameFor(origin), cookieOf(world, person) ?? '', { ...OPTIONS, maxAge: SESSION_SECONDS })

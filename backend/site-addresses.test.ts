@@ -14,11 +14,21 @@ test.each([
   expect(fileOf(path)).toBe(isSomebodys ? '/profile/view/index.html' : path)
 })
 
+test('the console can be reached by a name of its own', () => {
+  expect(['/admin-x7/users/', '/admin/', '/admin-x7', '/admin-X7/'].map(fileOf)).toEqual([
+    '/admin/users/',
+    '/admin/',
+    '/admin-x7',
+    '/admin-X7/',
+  ])
+})
+
 test.each([
   ['/live/42', '/live/session/?id=42'],
   ['/live/42/', '/live/session/?id=42'],
   ['/live/session/', undefined],
-  ['/live/new/review', '/get-app/?next=%2Flive%2Fnew%2Freview'],
+  ['/live/new/review', undefined],
+  ['/schedule/7', '/get-app/?next=%2Fschedule%2F7'],
 ])('%s leads to %s', (path, to) => {
   expect(movedTo(path, '')).toBe(to)
 })

@@ -85,7 +85,7 @@ export async function buildSite(pages: PageEntry[], watch = false): Promise<stri
 
 /** The parts of the site's tree that the phone carries with it. */
 const SHARED_WITH_APP =
-  /^(js\/(shared|call-sounds|games-|oauth-callback)|auth$|auth\/oauth-callback|css|games|sounds|fonts|assets|favicon)/
+  /^(js\/(shared|call-sounds|games-|oauth-callback)|auth$|auth\/oauth-callback|css|games(?!\/(index|findme))|sounds|fonts|assets|favicon)/
 
 async function buildApp() {
   await build({ configFile: 'app/vite.config.ts', logLevel: 'warn' })

@@ -1,6 +1,7 @@
 import { discoveryTabKeys } from '#core/storage/discovery.ts'
 import { within } from '#core/time/within.ts'
 import { useToast } from '#ui/useToast.ts'
+import { askPosition } from '../location/ask-position.ts'
 import type { GeoPosition } from '../location/position.ts'
 import { useGeolocation } from '../native/geolocation.ts'
 import { openSystemSettings } from '../native/system-settings.ts'
@@ -9,13 +10,11 @@ import { sameSession } from '../session/same-session.ts'
 import { tabFlag } from './tab-flag.ts'
 import { useExplorerDeck } from './useExplorerDeck.ts'
 
-/** Milliseconds that the silent look for a position may take, and the one that the person asked for. */
+/** Milliseconds that the silent look for a position may take. */
 const PATIENCE = 8000
-const LONG_PATIENCE = 25_000
-const FIX = 12_000
 
 const { coordinates, fetchProfiles } = useExplorerDeck()
-const { checkPermissions, requestPermissions, getCurrentPosition, getLastKnownPosition } = useGeolocation()
+const { checkPermissions, getCurrentPosition, getLastKnownPosition } = useGeolocation()
 const { show } = useToast()
 
 /** Whether the person has said yes or no: they aren't asked again until the app restarts. */
@@ -47,33 +46,23 @@ async function locateForDeck() {
   if (take(found)) await fetchProfiles(true)
 }
 
-async function askAndLocate(): Promise<GeoPosition | 'denied' | undefined> {
-  const known = await checkPermissions()
-  if (known === 'denied' || (known !== 'granted' && (await requestPermissions()) === 'denied'))
-    return 'denied'
-  return getCurrentPosition({ timeout: FIX, enableHighAccuracy: false, skipPermissionCheck: true })
-}
-
 /** The person wants to be found: asks the phone, and says how it went. */
 async function enableLocation() {
   if (isLocating.value) return
   const isSame = sameSession()
   isLocating.value = true
   try {
-    const outcome = await within(LONG_PATIENCE, askAndLocate()).catch(() => undefined)
+    const outcome = await askPosition()
     if (!isSame()) return
     if (outcome === 'denied') {
       setAsked()
       if (!openSystemSettings()) show('Enable location in your device Settings', 'error')
-    } else {
-      const position = outcome ?? getLastKnownPosition()
-      if (position) {
-        take(position)
-        setAsked()
-        if (position.stale) show('Using your last known location', 'info')
-        else show('Location enabled', 'success')
-      } else show('Could not get your location yet. Try again or use your profile location.', 'info')
-    }
+    } else if (outcome) {
+      take(outcome)
+      setAsked()
+      if (outcome.stale) show('Using your last known location', 'info')
+      else show('Location enabled', 'success')
+    } else show('Could not get your location yet. Try again or use your profile location.', 'info')
     await fetchProfiles(true)
   } catch {
     show('Location unavailable', 'info')

@@ -16,7 +16,7 @@ export interface Played {
 }
 export type Outcome = 'win' | 'loss' | 'tie' | 'abandoned'
 
-const SPARKS: Record<Outcome, number> = { win: 30, tie: 15, loss: 10, abandoned: 0 }
+const SPARKS: Record<Outcome, number> = { win: 225, tie: 110, loss: 75, abandoned: 0 }
 
 export const playedOf = slot(earlierMatches)
 

@@ -1,5 +1,6 @@
 import type { GameId } from '#core/records/games.ts'
 import type { Person } from '../world.ts'
+import { hearHockey, playHockey } from './air-hockey.ts'
 
 export interface Run {
   /** Since the end of the countdown. */
@@ -94,9 +95,7 @@ export const scripts: Partial<Record<GameId, Script>> = {
       if (action === 'pc_snap' && (over || every(run, 2))) run.score(players?.[1]?.score ?? 0)
     },
   },
-  'air-hockey': {
-    play: run => run.say('ah_paddle', { x: 300 + 200 * Math.sin(run.seconds * 2), y: 780 }),
-  },
+  'air-hockey': { play: playHockey, hear: hearHockey },
   artillery: {
     startsOnJoin: true,
     // The lowest number lets the other side begin; every shot is answered by one.

@@ -170,5 +170,19 @@ export const answers: [asked: RegExp, answers: string[]][] = [
   ],
   [/\?\s*$/, ['Good question, {name}. Give me a moment', 'I hoped that somebody would ask, {name}']],
 ]
+/** What people write who come to somebody real. */
+export const visitorLines = lines(`
+  Hello from a very quiet kitchen
+  I only wanted to look for a minute. That was ten minutes ago.
+  Good light! Where is that?
+  Is this your first stream? You are a natural
+  My tea is getting cold and I don't mind
+  What are we talking about today?
+  Say hello to the plant behind you
+  I like your voice. It would make a good alarm clock, and I mean that kindly
+  Which song is stuck in your head right now?
+  Just came in. What did I miss?
+  My sister says hello, too`)
+
 export const thanks = ['{name}, you didn’t have to! Thank you', 'Look at that. Thank you, {name}!']
 export const welcomes = ['Welcome to the stage, {name}!', '{name} is here! Make yourself at home']

@@ -1,5 +1,6 @@
 import { choices } from '#core/find-me/filters.ts'
 import { MAX_STATUSES } from '#core/find-me/own-statuses.ts'
+import type { FindMeUser } from '#core/records/find-me.ts'
 import { refuse, routes } from '../kit.ts'
 import { statuses } from '../people/statuses.ts'
 import { findPeople, setStatuses, statusesOf } from '../service/find-me.ts'
@@ -30,7 +31,7 @@ export default routes(on => {
 
   on.get(
     `${ROOT}/users`,
-    ({ world, me, query }) => {
+    ({ world, me, query, http }) => {
       const lat = number('lat', query.lat) ?? me.profile.latitude
       const lng = number('lng', query.lng) ?? me.profile.longitude
       if (lat == null || lng == null) throw refuse(400, 'location_required: nobody knows where you are')
@@ -48,7 +49,10 @@ export default routes(on => {
         from: end('min'),
         to: end('max'),
       }
-      return { users: findPeople(world, me, { latitude: lat, longitude: lng }, wishes) }
+      const users = findPeople(world, me, { latitude: lat, longitude: lng }, wishes)
+      // The app takes whole addresses only here.
+      const photoOf = ({ primary_photo_url: path }: FindMeUser) => path && new URL(path, http.req.url).href
+      return { users: users.map(user => ({ ...user, primary_photo_url: photoOf(user) })) }
     },
     {
       query: [

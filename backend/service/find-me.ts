@@ -1,9 +1,10 @@
+import { formatHeight } from '#core/find-me/filters.ts'
 import type { FindMeUser } from '#core/records/find-me.ts'
 import { slot } from '../kit.ts'
 import { CITY } from '../people/person.ts'
 import { sampleStatuses } from '../people/statuses.ts'
 import { SKINS } from '../portraits/colours.ts'
-import { looksOf } from '../portraits/looks.ts'
+import { looksOf, picker } from '../portraits/looks.ts'
 import type { Person, World } from '../world.ts'
 import { activityOf } from './activity.ts'
 import { isBlocked } from './blocks.ts'
@@ -15,6 +16,8 @@ const CM_PER_INCH = 2.54
 const POUNDS_PER_KG = 2.2046
 /** Miles from which on the sample people move to wherever the viewer tries the service. */
 const ELSEWHERE = 100
+/** Degrees, well over half a mile: as much as others learn of where somebody is. */
+const SQUARE = 0.012
 /** By the colours of the portraits, from the lightest. */
 const TONES = ['Fair', 'Light', 'Medium', 'Olive', 'Tan', 'Tan', 'Dark', 'Dark', 'Dark']
 
@@ -29,9 +32,24 @@ export interface Place {
   longitude: number
 }
 
-function placeOf(viewer: Place, { profile, crowd }: Person): Place | null {
-  const { latitude, longitude } = profile
-  if (latitude == null || longitude == null) return null
+/**
+ * Somewhere in the square where they are, always the same place of it: whoever asks again, or measures the distance from
+ * several sides, learns no more.
+ */
+function roughly({ latitude, longitude }: Place, { user_id }: Person): Place {
+  const pick = picker(user_id)
+  const within = (degrees: number) =>
+    Number(((Math.floor(degrees / SQUARE) + pick.between(0, 1)) * SQUARE).toFixed(4))
+  return { latitude: within(latitude), longitude: within(longitude) }
+}
+
+function placeOf(viewer: Place, person: Person): Place | null {
+  const { profile, crowd } = person
+  if (profile.latitude == null || profile.longitude == null) return null
+  const { latitude, longitude } = roughly(
+    { latitude: profile.latitude, longitude: profile.longitude },
+    person,
+  )
   if (!crowd || milesBetween(viewer, CITY)! < ELSEWHERE) return { latitude, longitude }
   return {
     latitude: viewer.latitude + latitude - CITY.latitude,
@@ -65,7 +83,7 @@ export interface Wishes {
   to: (range: string) => number | undefined
 }
 
-/** Everybody on the map who fits, the nearest or the youngest first. */
+/** Everybody on the map who fits, the nearest or the youngest first. Each has shown a government ID. */
 export function findPeople(world: World, me: Person, viewer: Place, wishes: Wishes): FindMeUser[] {
   const within = (range: string, value: number | null | undefined) => {
     const [from, to] = [wishes.from(range), wishes.to(range)]
@@ -80,20 +98,21 @@ export function findPeople(world: World, me: Person, viewer: Place, wishes: Wish
   const found = world.people.flatMap(person => {
     const { profile, settings } = person
     const place = placeOf(viewer, person)
-    if (person === me || !place || !settings.show_location) return []
+    if (person === me || !place || !settings.show_location || !profile.is_verified_identity) return []
     if (isBlocked(world, me, person) || !canFind(world, me, person)) return []
     const statuses = statusesOf(world, person)
     const distance = milesBetween(viewer, place)!
-    const skin = SKINS.findIndex(([base]) => base === looksOf(person.sitter).skin[0])
+    const skin = TONES[SKINS.findIndex(([base]) => base === looksOf(person.sitter).skin[0])]
+    const inches = profile.height && Math.round(profile.height / CM_PER_INCH)
     const fits =
       statuses.length > 0 &&
       (!wishes.statuses.length || statuses.some(name => wishes.statuses.includes(name))) &&
       // Somebody next door is nobody's least distance.
       within('distance', Math.max(1, distance)) &&
       within('age', profile.age) &&
-      within('height', profile.height && Math.round(profile.height / CM_PER_INCH)) &&
+      within('height', inches) &&
       within('weight', poundsOf(person)) &&
-      among(wishes.skin_tones, TONES[skin]) &&
+      among(wishes.skin_tones, skin) &&
       among(wishes.languages, profile.language) &&
       (!wishes.gender || genderOf(person) === wishes.gender)
     if (!fits) return []
@@ -109,6 +128,8 @@ export function findPeople(world: World, me: Person, viewer: Place, wishes: Wish
       statuses,
       top_statuses: statuses.slice(0, 3),
       trust_tier: profile.trust_tier,
+      height_display: formatHeight(inches) || null,
+      skin_tone: skin ?? null,
       bio: profile.bio,
       last_online: lastOnline(world, person),
     }

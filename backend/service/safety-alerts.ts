@@ -2,6 +2,7 @@ import type { MessageSafetyAlert } from '#core/records/chat.ts'
 import type { ModerationCategory } from '#core/records/reports.ts'
 import type { Person, World } from '../world.ts'
 import { completedDates } from './dates.ts'
+import { screen } from './flags.ts'
 import { type Kept, talkOf } from './messages.ts'
 import { publicProfile } from './public-profile.ts'
 import { type Risk, riskIn } from './risk.ts'
@@ -56,8 +57,9 @@ function alertOf(world: World, { id, type, content, from, to }: Kept): MessageSa
 export const alertsFor = (world: World, me: Person, other: Person): MessageSafetyAlert[] =>
   talkOf(world, me, other).flatMap(message => (message.from === other && alertOf(world, message)) || [])
 
-/** Tells whoever gets a suspicious message, unless they don't want to know. */
+/** Tells administrators of a suspicious message, and whoever gets it unless they don't want to know. */
 export function warn(world: World, message: Kept) {
+  screen(world, message)
   const alert = message.to.settings.ai_moderation_enabled && alertOf(world, message)
   if (alert) world.emit(message.to, 'message_safety_alert', alert)
 }

@@ -30,6 +30,8 @@ export interface MapOptions {
   cluster?(count: number): Pick<MapPin, 'size' | 'name' | 'face'>
   /** Of the whole map, for screen readers. */
   name: string
+  /** Somebody chooses a place: by a press on the ground, or by Enter for the map's middle. */
+  onChoose?(at: Place): void
 }
 
 export interface SiteMap {

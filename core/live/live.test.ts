@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { elapsedSince } from './elapsed.ts'
 import { formatLabel, matchesFormat } from './formats.ts'
 import { goalProgress, moveGoal, readGoal } from './goal.ts'
+import { shortMoney } from './money.ts'
 import { trustBand } from './trust-band.ts'
 
 it.each([
@@ -54,3 +55,10 @@ it('a goal keeps its title, whatever an event leaves out', () => {
     0,
   ])
 })
+
+it.each([
+  [500, '$5'],
+  [250, '$2.50'],
+  [0, '$0'],
+  [undefined, ''],
+])('%s cents are "%s"', (cents, text) => expect(shortMoney(cents)).toBe(text))

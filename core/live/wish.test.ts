@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { parseTags } from './tags.ts'
 import { goalOf, type LiveWish, requestOf } from './wish.ts'
 
 const wish: LiveWish = {
@@ -47,3 +48,11 @@ it('sets no empty goal and no endless one', () => {
     goal_coin_target: 0,
   })
 })
+
+it.each([
+  ['A, a, b, c, d', ['A', 'b', 'c']],
+  [' , ,', []],
+  [`${'x'.repeat(20)}1, ${'X'.repeat(20)}2`, ['x'.repeat(20)]],
+  // Half an emoji would be a broken letter.
+  [`${'x'.repeat(19)}\u{1F44D}`, ['x'.repeat(19)]],
+])('reads the tags in "%s"', (text, tags) => expect(parseTags(text)).toEqual(tags))

@@ -1,4 +1,5 @@
-import type { LiveFormat, LiveSessionCreateRequest } from '../records/live.ts'
+import type { LiveFormat, LiveSession, LiveSessionCreateRequest } from '../records/live.ts'
+import { cut } from '../text/cut.ts'
 import { activeRules, type Moderation, moderationRules, moodOf } from './choices.ts'
 
 /** Characters of a title, and of a goal. */
@@ -47,8 +48,17 @@ export function requestOf(wish: LiveWish, hasVideo = true): LiveSessionCreateReq
   }
 }
 
+/** Whether a session that is on is the one that was asked for, and not one of before. */
+export const isAnswerTo = (
+  { title, audience_type, format }: LiveSessionCreateRequest,
+  session: LiveSession,
+): boolean =>
+  (session.title || null) === (title || null) &&
+  session.audience_type === audience_type &&
+  (session.format || 'solo') === format
+
 /** A goal without a number of coins; nothing when none is wished for. */
 export function goalOf({ goal }: Pick<LiveWish, 'goal'>) {
-  const goal_title = goal.trim().slice(0, LONGEST_LINE)
+  const goal_title = cut(goal.trim(), LONGEST_LINE)
   return goal_title ? { goal_title, goal_coin_target: 0 } : undefined
 }

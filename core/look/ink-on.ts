@@ -1,7 +1,7 @@
-/** Letters that can be read on a colour such as "#ffd85e". On any other kind of colour they are white. */
+/** Letters that can be read on a colour such as "#ffd85e". They are dark where it is written in another way. */
 export function inkOn(colour: string | undefined): '#14112f' | '#fff' {
   const [, digits] = /^#([\da-f]{6}|[\da-f]{3})$/i.exec(colour ?? '') ?? []
-  if (!digits) return '#fff'
+  if (!digits) return '#14112f'
   const whole = digits.length === 3 ? digits.replace(/./g, '$&$&') : digits
   const [red, green, blue] = [0, 2, 4].map(at => {
     const part = Number.parseInt(whole.slice(at, at + 2), 16) / 255

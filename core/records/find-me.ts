@@ -27,6 +27,9 @@ export interface FindMeUser {
   activity_statuses?: GivenStatus[] | null
   top_statuses?: GivenStatus[] | null
   trust_tier?: TrustTier | null
+  /** Ready to be shown. */
+  height_display?: string | null
+  skin_tone?: string | null
   bio?: string | null
   about?: string | null
   /** A few words; `now` for somebody who is there. */

@@ -1,5 +1,12 @@
 /** Keys of per-tab storage for live streams on the site. */
 export const liveTabKeys = {
-  /** What the list has to say to whoever comes from a stream. */
+  /** What somebody has chosen for a stream of their own so far, as JSON. */
+  draft: 'lu_go_live_draft',
+  /** The stream that they started last, as JSON. */
+  lastSession: 'lu_last_live_session',
+  /** What the next page about streams has to say. */
   notice: 'lu_live_notice',
 } as const
+
+/** A draft whose session ended before the stream began. The host's id follows: it waits for them. */
+export const LEFT_LIVE_DRAFT = 'lu:go-live-draft:'

@@ -2,8 +2,9 @@ import { callKeys } from './calls.ts'
 import { chatKeys } from './chat.ts'
 import { deviceKeys } from './device.ts'
 import { discoveryKeys, discoveryTabKeys } from './discovery.ts'
+import { findMeKeys } from './find-me.ts'
 import { gameKeys } from './games.ts'
-import { liveTabKeys } from './live.ts'
+import { LEFT_LIVE_DRAFT, liveTabKeys } from './live.ts'
 import { locationKeys } from './location.ts'
 import { PARTY_DRAFT, partyKeys, SITE_PARTY_DRAFT } from './parties.ts'
 import { personKeys } from './person.ts'
@@ -41,7 +42,7 @@ export const personal: readonly string[] = [
   ...Object.values(discoveryKeys),
   ...Object.values(discoveryTabKeys),
   ...Object.values(partyKeys),
-  liveTabKeys.notice,
+  ...Object.values(liveTabKeys),
   ...Object.values(verificationTabKeys),
   gameKeys.quickMatch,
   gameKeys.enteredMatch,
@@ -62,6 +63,7 @@ export const lasting: readonly string[] = [
   gameKeys.quality,
   gameKeys.raceMuted,
   locationKeys.primingShown,
+  ...Object.values(findMeKeys),
   // Each message there names its writer.
   chatKeys.queued,
   chatKeys.unsent,
@@ -70,6 +72,7 @@ export const lasting: readonly string[] = [
   chatKeys.dismissedAlerts,
   PARTY_DRAFT,
   SITE_PARTY_DRAFT,
+  LEFT_LIVE_DRAFT,
   ...Object.values(personKeys),
   // Signing up and signing in go on while an earlier session ends.
   registrationKeys.progress,

@@ -8,9 +8,10 @@ const RADIUS = 50
 /** Pins that would lie on each other come as one, which a press opens. */
 export const clusters = (
   iconCreateFunction: MarkerClusterGroupOptions['iconCreateFunction'],
+  maxClusterRadius = RADIUS,
 ): MarkerClusterGroup =>
   L.markerClusterGroup({
-    maxClusterRadius: RADIUS,
+    maxClusterRadius,
     spiderfyOnMaxZoom: true,
     showCoverageOnHover: false,
     animate: !isCalm(),

@@ -50,7 +50,8 @@ export function markerOf(map: LeafletMap, pin: MapPin, look: Look = {}): Marker 
   made.on('keypress', ({ originalEvent: event }: LeafletKeyboardEvent) => {
     if (event.key !== 'Enter' && event.key !== ' ') return
     event.preventDefault()
-    openPopup(true)
+    if (pin.popup) openPopup(true)
+    else pin.onPress?.()
   })
   return made
 }

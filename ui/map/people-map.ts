@@ -3,6 +3,7 @@ import type { MapOptions, MapPin, SiteMap } from '#core/globals/map.ts'
 import { clusters } from './clusters.ts'
 import { iconOf } from './icon.ts'
 import { L } from './leaflet.ts'
+import { letChoose } from './let-choose.ts'
 import { markerOf } from './marker.ts'
 import { isCalm, newMap } from './new-map.ts'
 
@@ -25,12 +26,13 @@ function crowd(count: number): Pick<MapPin, 'size' | 'name' | 'face'> {
 /** A map of people. `addGround` lays the pictures of streets under them. */
 export function createPeopleMap(
   place: HTMLElement,
-  { centre, zoom, maxZoom, clustered, cluster: badge = crowd, name }: Omit<MapOptions, 'credit'>,
+  { centre, zoom, maxZoom, clustered, cluster: badge = crowd, name, onChoose }: Omit<MapOptions, 'credit'>,
   addGround: (map: LeafletMap) => void,
 ): SiteMap {
   // The clusters need to know the closest zoom before any pictures do.
   const map = newMap(place, { center: centre, zoom, maxZoom })
   addGround(map)
+  if (onChoose) letChoose(map, place, (...at) => onChoose(at))
   place.role = 'region'
   place.ariaLabel = name
 

@@ -1,8 +1,8 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { type EffectScope, effectScope, ref } from 'vue'
+import { cameraRefused, useDeviceAccess } from '#ui/live/useDeviceAccess.ts'
 import { type Facing, useCameraPreview } from './useCameraPreview.ts'
-import { cameraRefused, useDeviceAccess } from './useDeviceAccess.ts'
 
 const inFront = ref(true)
 vi.mock('#ui/screen.ts', () => ({ useScreenInFront: () => inFront }))

@@ -1,8 +1,8 @@
 import { onScopeDispose, ref, shallowReadonly, shallowRef, watch } from 'vue'
 import { MediaAttempt } from '#core/page/media.ts'
+import { cameraRefused } from '#ui/live/useDeviceAccess.ts'
 import { useScreenInFront } from '#ui/screen.ts'
 import { hasOngoingCall } from '../../calls/state.ts'
-import { cameraRefused } from './useDeviceAccess.ts'
 
 export type Facing = 'user' | 'environment'
 
@@ -37,7 +37,7 @@ export function useCameraPreview(facing: () => Facing) {
     try {
       const opened = await mine.request({ video: { facingMode: side }, audio: false })
       opened?.getVideoTracks()[0]?.addEventListener('ended', () => attempt === mine && close())
-      stream.value = opened ?? null
+      if (opened && wanted() === side) stream.value = opened
     } catch (error) {
       // A camera that is busy or missing may be there the next time.
       if ((error as Error).name === 'NotAllowedError') cameraRefused.value = true

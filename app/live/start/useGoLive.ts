@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import type { RequestOptions } from '#core/globals/session.ts'
+import { parseTags } from '#core/live/tags.ts'
 import { goalOf, type LiveWish, LONGEST_TAG, MOST_TAGS, requestOf } from '#core/live/wish.ts'
 import type { LiveAudience, LiveFormat, LiveSession } from '#core/records/live.ts'
 import { personal, shallowPersonal } from '../../session/personal.ts'
@@ -70,23 +71,17 @@ const setVideoEnabled = (videoEnabled: boolean) =>
 const setAudience = (audience: LiveAudience) =>
   void Object.assign(draft.value, { audience, audienceTouched: true })
 
-/** The first of those that differ in more than their letters' case. */
-function distinct(tags: string[]): string[] {
-  const known = new Set<string>()
-  return tags.filter(tag => !known.has(tag.toLowerCase()) && known.add(tag.toLowerCase()))
-}
 /** Takes what stands in the field, or a list. */
 function setTags(input: string | string[] | null | undefined) {
-  const pieces = String(input ?? '')
+  const text = String(input ?? '')
+  const tags = parseTags(text)
+  const pieces = text
     .split(',')
     .map(piece => piece.trim())
     .filter(Boolean)
-  const different = distinct(pieces)
-  // Two long ones may be the same once they are cut.
-  const tags = distinct(different.map(tag => tag.slice(0, LONGEST_TAG))).slice(0, MOST_TAGS)
   Object.assign(draft.value, {
     tags,
-    tagsTruncated: pieces.length > MOST_TAGS || different.some(tag => tag.length > LONGEST_TAG),
+    tagsTruncated: pieces.length > MOST_TAGS || pieces.some(tag => tag.length > LONGEST_TAG),
     tagsError: tags.every(tag => TAG.test(tag))
       ? ''
       : 'Use letters, numbers, spaces, underscores, or hyphens only',

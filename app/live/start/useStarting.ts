@@ -2,6 +2,7 @@ import { readonly, ref } from 'vue'
 import { useRouter } from 'vue-router'
 import { failureText, isUnclear } from '#core/errors/unclear.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
+import { isAnswerTo } from '#core/live/wish.ts'
 import type { GatedFeature } from '#core/records/gates.ts'
 import type { LiveSession } from '#core/records/live.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
@@ -86,10 +87,7 @@ export function useStarting() {
 
   /** Into a session that is on already: the one that was just wished for, or one of before. */
   async function resume(hosted: LiveSession) {
-    const { title, audience_type, format } = buildPayload()
-    const isWished =
-      (hosted.title || null) === title && hosted.audience_type === audience_type && hosted.format === format
-    if (!isWished) {
+    if (!isAnswerTo(buildPayload(), hosted)) {
       // It may be open to others than the host has in mind.
       show('You were live already: this is that session.', 'info')
       return enter(hosted)

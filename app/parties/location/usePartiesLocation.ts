@@ -2,6 +2,7 @@ import { onScopeDispose, type Ref, ref } from 'vue'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
+import { followPosition } from '../../location/follow-position.ts'
 import type { GeoPosition } from '../../location/position.ts'
 import { useGeolocation } from '../../native/geolocation.ts'
 import { useHaptics } from '../../native/haptics.ts'
@@ -63,9 +64,7 @@ export function usePartiesLocation(userLocation: Ref<PartiesPosition | null>, sc
     if (watching) return
     const watch = new AbortController()
     watching = watch
-    const isRefused = isNative() && (await geolocation.requestPermissions()) === 'denied'
-    if (watch.signal.aborted) return
-    const follows = !isRefused && (await follow(watch.signal, isNative()))
+    const follows = await followPosition(find, watch.signal)
     if (watch.signal.aborted) return
     isFollowing = follows
     if (!follows) {
@@ -77,26 +76,6 @@ export function usePartiesLocation(userLocation: Ref<PartiesPosition | null>, sc
       locationUnavailable.value ||= !userLocation.value
     }, GRACE)
     watch.signal.addEventListener('abort', () => clearTimeout(timer))
-  }
-
-  /** A phone finds the first position with all its means, then follows at its ease. Returns whether it can. */
-  async function follow(signal: AbortSignal, precisely: boolean): Promise<boolean> {
-    const step = new AbortController()
-    const handle = await geolocation.watchPosition(
-      position => {
-        if (signal.aborted || step.signal.aborted) return
-        find(position)
-        if (!precisely) return
-        step.abort()
-        void follow(signal, false)
-      },
-      { enableHighAccuracy: precisely, skipPermissionCheck: isNative() },
-    )
-    if (!handle) return false
-    // The first position may come before the handle does.
-    if (signal.aborted || step.signal.aborted) handle.clear()
-    else for (const end of [signal, step.signal]) end.addEventListener('abort', handle.clear, { once: true })
-    return true
   }
 
   function find(position: GeoPosition) {

@@ -2,6 +2,7 @@ import './pins.css'
 import type { Map as LeafletMap, Marker, MarkerCluster } from 'leaflet'
 import { h, render } from 'vue'
 import { clusters } from '#ui/map/clusters.ts'
+import { hearGestures } from '#ui/map/gestures.ts'
 import { iconOf } from '#ui/map/icon.ts'
 import { markerOf } from '#ui/map/marker.ts'
 import { newMap } from '#ui/map/new-map.ts'
@@ -67,18 +68,6 @@ function badgeIcon(markers: Marker[]) {
   }
   const name = `${count} ${count === 1 ? 'party' : 'parties'}`
   return iconOf({ size: BADGE, name, face }, { className: 'party-vibe-cluster-icon' })
-}
-
-/** Tells when somebody moves the map: the library's own events don't say who did. */
-function hearGestures(map: LeafletMap, tell: () => void) {
-  const place = map.getContainer()
-  const listening = new AbortController()
-  const options = { signal: listening.signal, passive: true }
-  map.on('dragstart', tell)
-  for (const event of ['wheel', 'dblclick']) place.addEventListener(event, tell, options)
-  place.addEventListener('touchstart', ({ touches }) => touches.length > 1 && tell(), options)
-  place.addEventListener('keydown', ({ key }) => /^(Arrow|[+=-])/.test(key) && tell(), options)
-  map.on('unload', () => listening.abort())
 }
 
 function layGround(map: LeafletMap, events: MapEvents) {

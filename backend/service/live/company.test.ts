@@ -2,9 +2,12 @@ import { expect, test } from 'vitest'
 import { newWorld } from '../../testing.ts'
 import { say } from './chat.ts'
 import { liven } from './company.ts'
-import { join, lose } from './room.ts'
+import { beat, join, lose } from './room.ts'
+import { goLive } from './running.ts'
 import { companyRules } from './sample-host.ts'
+import { plain } from './samples.ts'
 import { livesOf, viewersOf } from './sessions.ts'
+import { invite } from './stage.ts'
 
 const minute = (world: ReturnType<typeof newWorld>) => {
   for (let n = 0; n < 60; n++) world.moveClock(1000)
@@ -41,4 +44,29 @@ test('sample rooms live only while somebody watches, and their hosts answer', ()
   const viewers = viewersOf(live).size
   minute(world)
   expect([live.sums.messages, viewersOf(live).size]).toEqual([messages, viewers])
+})
+
+test('somebody real who goes live has visitors, who come onto the stage when they are asked', () => {
+  const world = newWorld()
+  companyRules(world).awake = true
+  const ana = world.find({ nickname: 'ana' })!
+  const live = goLive(world, ana, { ...plain, title: null, format: 'audio' })
+  join(world, ana, live.id, 'a')
+  liven(world, live.id)
+  for (let n = 0; n < 5; n++) {
+    minute(world)
+    beat(world, live)
+  }
+  expect(viewersOf(live).size).toBeGreaterThan(2)
+  expect(live.sums.messages).toBeGreaterThan(2)
+  const [visitor] = viewersOf(live).keys()
+  invite(world, ana, live.id, visitor!.profile_secure_id)
+  minute(world)
+  expect([...live.guests]).toEqual([visitor])
+
+  lose(world, 'a')
+  minute(world)
+  const { messages } = live.sums
+  minute(world)
+  expect(live.sums.messages).toBe(messages)
 })

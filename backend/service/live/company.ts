@@ -1,5 +1,6 @@
 import type { World } from '../../world.ts'
 import type { Live } from './live.ts'
+import { SampleAudience } from './sample-audience.ts'
 import { companyRules, SampleHost } from './sample-host.ts'
 import { runningLive } from './sessions.ts'
 
@@ -11,11 +12,19 @@ function hostOf(world: World, live: Live): SampleHost {
   return host
 }
 
-/** Somebody comes into a room: when a sample person hosts it, life begins there. It ends with the last real viewer. */
+const audiences = new WeakMap<Live, SampleAudience>()
+
+/**
+ * Somebody comes into a room: life begins there. When a sample person hosts it, that ends with the last real viewer;
+ * a real host gets visitors for as long as they are there.
+ */
 export function liven(world: World, id: unknown) {
   const live = runningLive(world, id)
-  if (!live?.isSample || !companyRules(world).awake) return
-  hostOf(world, live).begin()
+  if (!live || !companyRules(world).awake) return
+  if (live.isSample) return hostOf(world, live).begin()
+  const audience = audiences.get(live) ?? new SampleAudience(world, live)
+  audiences.set(live, audience)
+  audience.begin()
 }
 
 /** The next thing that would happen in this room, now. */

@@ -1,3 +1,4 @@
+import { LONGEST_LINE, LONGEST_TAG, MOST_TAGS } from '#core/live/wish.ts'
 import type { LiveSessionCreateRequest } from '#core/records/live.ts'
 import { refuse } from '../../kit.ts'
 import type { Person, World } from '../../world.ts'
@@ -12,15 +13,13 @@ import { about, tellList, tellRoom } from './tell.ts'
 
 const FORMATS = ['solo', 'multi', 'audio', 'date']
 const AUDIENCES = ['public', 'verified', 'matches', 'friends', 'private']
-const LONGEST_TITLE = 200
-const TAG = /^[A-Za-z0-9 _-]{1,20}$/
 
 function check(wish: LiveSessionCreateRequest) {
   if (!FORMATS.includes(wish.format)) throw refuse(422, 'Choose a format from the list.')
   if (!AUDIENCES.includes(wish.audience_type)) throw refuse(422, 'Choose who may join.')
-  if ((wish.title?.length ?? 0) > LONGEST_TITLE) throw refuse(422, 'The title is too long.')
-  if (wish.tags.length > 3 || !wish.tags.every(tag => TAG.test(String(tag))))
-    throw refuse(422, 'Up to three tags of letters and numbers, please.')
+  if ((wish.title?.length ?? 0) > LONGEST_LINE) throw refuse(422, 'The title is too long.')
+  if (wish.tags.length > MOST_TAGS || wish.tags.some(tag => !tag || tag.length > LONGEST_TAG))
+    throw refuse(422, 'Up to three short tags, please.')
 }
 
 export function goLive(world: World, host: Person, wish: LiveSessionCreateRequest): Live {

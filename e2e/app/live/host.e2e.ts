@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { LiveSession } from '#core/records/live.ts'
+import { barriers } from '../../kit/barriers.ts'
 import { expect, shortenSplash, test } from '../../kit/fixtures.ts'
 import { isConnected, place, startAs } from '../../kit/page-state.ts'
 import { playPhone } from '../../kit/phone.ts'
@@ -12,6 +13,8 @@ const faces = (page: Page) =>
       .locator('video')
       .evaluateAll(all => all.filter(one => (one as HTMLVideoElement).videoWidth > 0).length),
   )
+
+const isOpenToAll = async (page: Page) => expect(await barriers(page)).toEqual([])
 
 test('somebody hosts a stream, has a guest on the stage, and is given something', async ({
   page,
@@ -50,7 +53,9 @@ test('somebody hosts a stream, has a guest on the stage, and is given something'
   await button(guest, 'Raise hand to join stage').click()
 
   await button(page, 'Invite').click()
+  await isOpenToAll(page)
   await button(page, 'Add Ben').click()
+  await isOpenToAll(guest)
   await button(guest, 'Join & go live').click()
   await faces(page).toBe(2)
   await faces(guest).toBe(2)
@@ -63,6 +68,8 @@ test('somebody hosts a stream, has a guest on the stage, and is given something'
   const before = await coins()
   await button(guest, 'Send a gift').click()
   await guest.getByRole('button', { name: /^Crown/ }).click()
+  await isOpenToAll(guest)
+  await isOpenToAll(page)
   await button(guest, 'Send Crown · $50.00').dblclick()
   await expect(guest.getByRole('heading', { name: 'Crown sent!' })).toBeVisible()
   expect(await coins()).toBe(before - 5000)

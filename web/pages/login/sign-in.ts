@@ -3,6 +3,7 @@ import type { AuthTokenResponse } from '#core/records/auth.ts'
 
 const refusals = new Map<unknown, string>([
   ['account_locked', 'Account is locked. Please contact support.'],
+  ['account_suspended', 'Your account has been suspended. Please contact support.'],
   ['email_not_verified', 'Please verify your email address before logging in.'],
   ['too_many_attempts', 'Too many failed login attempts. Please try again in 1 hour.'],
 ])

@@ -1,6 +1,7 @@
 import './pin-map.css'
-import type { LeafletKeyboardEvent, Marker } from 'leaflet'
+import type { Marker } from 'leaflet'
 import { L } from '#ui/map/leaflet.ts'
+import { letChoose } from '#ui/map/let-choose.ts'
 import { newMap } from '#ui/map/new-map.ts'
 import { addGround } from '../../../map/ground.ts'
 
@@ -16,16 +17,10 @@ export function drawPinMap(
   zoom: number,
   onTap: (latitude: number, longitude: number) => void,
 ) {
-  // Every tap counts, also the second of two.
-  const map = newMap(place, { center, zoom, doubleClickZoom: false })
+  const map = newMap(place, { center, zoom })
   addGround(map)
   const frame = requestAnimationFrame(() => map.invalidateSize())
-  // Whoever goes round the world finds the same places there.
-  const tell = ({ lat, lng } = map.getCenter().wrap()) => onTap(lat, lng)
-  map.on('click', ({ latlng }) => tell(latlng.wrap()))
-  map.on('keypress', ({ originalEvent: event }: LeafletKeyboardEvent) => {
-    if (event.key === 'Enter' && event.target === place) tell()
-  })
+  letChoose(map, place, onTap)
 
   let pin: Marker | undefined
   return {

@@ -14,6 +14,8 @@ const wishes = {
 /** Whether the person lets the app use a device, as far as the web view tells. */
 export function useDeviceAccess(device: keyof typeof wishes) {
   const access = ref<DeviceAccess>('not_requested')
+  /** Nobody has refused: there is no such device. */
+  const isMissing = ref(false)
   /** The device was on. Some web views say right afterwards that they would ask again. */
   let wasOn = false
   let attempt: MediaAttempt | undefined
@@ -51,12 +53,13 @@ export function useDeviceAccess(device: keyof typeof wishes) {
     try {
       wasOn = !!(await attempt.request(wishes[device]))
       if (wasOn) take('granted')
-    } catch {
+    } catch (error) {
+      isMissing.value = (error as Error).name === 'NotFoundError'
       take('denied')
     }
     attempt.end()
     attempt = undefined
   }
 
-  return { access: readonly(access), read, request }
+  return { access: readonly(access), isMissing: readonly(isMissing), read, request }
 }

@@ -1,0 +1,22 @@
+import type { StepUpPassword, StepUpSession } from '#core/records/moderation.ts'
+import { routes } from '../kit.ts'
+import { needAdmin } from '../service/admin.ts'
+import { endStepUps, proveCode, provePassword } from '../service/step-up.ts'
+
+export default routes(on => {
+  on.post('/api/admin/mfa/verify-password', { password: 'text' }, ({ world, me, body }): StepUpPassword => {
+    needAdmin(me)
+    return { mfa_token: provePassword(world, me, body.password) }
+  })
+  on.post(
+    '/api/admin/mfa/verify-totp',
+    { mfa_token: 'text', totp_code: 'text' },
+    ({ world, me, body }): StepUpSession => {
+      needAdmin(me)
+      return { mfa_session_token: proveCode(world, me, body.mfa_token, body.totp_code) }
+    },
+  )
+
+  // Proofs end by themselves after half an hour; this doesn't wait for that.
+  on.post('/local/end-step-ups', {}, ({ world }) => endStepUps(world), { open: true })
+})

@@ -1,0 +1,79 @@
+import type { Standing } from '#core/records/moderation.ts'
+import { refuse, slot } from '../kit.ts'
+import { endSessionsOf } from '../sessions.ts'
+import type { Person, World } from '../world.ts'
+import { audit } from './audit.ts'
+
+/** Why and how long somebody was kept out. */
+export interface Sanction {
+  kind: 'suspension' | 'ban'
+  reason: string
+  from: number
+  /** Milliseconds since the epoch; a ban has no end. */
+  until: number | null
+  by: Person | null
+  lifted?: { at: number; by: Person; reason: string | null }
+}
+
+const allOf = slot(() => new Map<Person, Sanction[]>())
+
+/** All of somebody's, newest first. */
+export const sanctionsOf = (world: World, person: Person): Sanction[] => {
+  const list = allOf(world).get(person) ?? []
+  allOf(world).set(person, list)
+  return list
+}
+
+const running = (world: World, person: Person, kind: Sanction['kind']) =>
+  sanctionsOf(world, person).find(
+    each => each.kind === kind && !each.lifted && (each.until ?? Number.POSITIVE_INFINITY) > world.now(),
+  )
+
+export const standingOf = (world: World, person: Person): Standing =>
+  running(world, person, 'ban') ? 'banned' : running(world, person, 'suspension') ? 'suspended' : 'active'
+
+const reasonIn = (reason: string) => {
+  if (!reason.trim()) throw refuse(422, 'Say why.')
+  return reason.trim()
+}
+
+function mayKeepOut(by: Person, person: Person) {
+  if (person === by) throw refuse(400, 'You cannot keep yourself out.')
+  if (person.profile.is_admin) throw refuse(409, 'Take their administrator rights away first.')
+}
+
+/** Ends their sessions; nobody finds them until they sign in again. */
+function keepOut(world: World, person: Person, sanction: Omit<Sanction, 'from'>) {
+  sanctionsOf(world, person).unshift({ ...sanction, from: world.now() })
+  person.isAway = true
+  endSessionsOf(world, person)
+}
+
+export function suspend(world: World, by: Person, person: Person, why: string, hours: number) {
+  const reason = reasonIn(why)
+  mayKeepOut(by, person)
+  if (!(hours > 0)) throw refuse(422, 'Choose how long.')
+  keepOut(world, person, { kind: 'suspension', reason, until: world.now() + hours * 3600_000, by })
+  audit(world, by, 'suspend_user', person, { reason, duration_hours: hours })
+}
+
+export function ban(world: World, by: Person, person: Person, why: string) {
+  const reason = reasonIn(why)
+  mayKeepOut(by, person)
+  if (running(world, person, 'ban')) throw refuse(409, 'They are banned already.')
+  keepOut(world, person, { kind: 'ban', reason, until: null, by })
+  audit(world, by, 'ban_user', person, { reason })
+}
+
+export function lift(world: World, by: Person, person: Person, kind: Sanction['kind'], why?: string | null) {
+  const sanction = running(world, person, kind)
+  if (!sanction) throw refuse(409, kind === 'ban' ? 'They are not banned.' : 'They are not suspended.')
+  const reason = why?.trim() || null
+  sanction.lifted = { at: world.now(), by, reason }
+  audit(world, by, kind === 'ban' ? 'unban_user' : 'unsuspend_user', person, { reason })
+}
+
+/** Refuses a sign-in of somebody who is kept out. */
+export function mayEnter(world: World, person: Person) {
+  if (standingOf(world, person) !== 'active') throw refuse(403, { error: 'account_suspended' })
+}

@@ -1,0 +1,9 @@
+import { definePage } from '#web/page.ts'
+
+export default definePage({
+  address: '/games/',
+  title: 'Games - Lumora',
+  modules: 'member',
+  who: 'member',
+  themeTransitions: true,
+})

@@ -1,0 +1,45 @@
+import { onScopeDispose, ref, watch } from 'vue'
+import { useToast } from '#ui/useToast.ts'
+import { endSession } from '#web/live/api.ts'
+import type { Room } from './useRoom.ts'
+
+/** Milliseconds. The backend ends the stream of a host who says nothing, and lets nobody in meanwhile. */
+const BEAT = 30_000
+
+/** For the host: their open page keeps the stream alive while they aren't in the app yet, and can end it. */
+export function useHosting(room: Room, onEnd: () => unknown) {
+  const { show } = useToast()
+  const isEnding = ref(false)
+
+  let timer: ReturnType<typeof setInterval> | undefined
+  const stop = () => clearInterval(timer)
+  const beat = () => room.connection()?.emit('live:host_heartbeat', { session_id: room.id })
+  watch(
+    room.isLive,
+    isLive => {
+      stop()
+      if (!isLive) return
+      beat()
+      timer = setInterval(beat, BEAT)
+    },
+    { immediate: true },
+  )
+  onScopeDispose(stop)
+
+  async function endStream() {
+    const answer = window.DialogUtils?.confirm('End your stream for everybody?', undefined, {
+      confirmText: 'End stream',
+    })
+    if (!(await answer?.catch(() => false))) return
+    isEnding.value = true
+    try {
+      await endSession(room.id)
+      onEnd()
+    } catch {
+      // Ending it twice does no harm.
+      show('No answer yet. Try again to be sure that your stream has ended.', 'error')
+    }
+    isEnding.value = false
+  }
+  return { isEnding, endStream }
+}
