@@ -11,8 +11,7 @@ export interface Audited {
   details: Record<string, unknown>
 }
 
-/** The newest first. */
-export const auditOf = slot((): Audited[] => [])
+const auditOf = slot((): Audited[] => [])
 
 export const audit = (
   world: World,
@@ -20,4 +19,8 @@ export const audit = (
   action: string,
   about: Person | null = null,
   details: Record<string, unknown> = {},
-) => void auditOf(world).unshift({ id: world.newId(), at: world.now(), action, by, about, details })
+  at = world.now(),
+) => void auditOf(world).push({ id: world.newId(), at, action, by, about, details })
+
+/** The newest first. What samples tell of the past was written down later than it was done. */
+export const auditLog = (world: World): Audited[] => auditOf(world).toReversed().sort((a, b) => b.at - a.at)

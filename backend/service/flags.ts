@@ -20,9 +20,10 @@ interface Flag extends Pick<ModerationFlag, 'category' | 'source' | 'confidence'
 
 /** What was found in the messages of the last weeks, the newest first. */
 const flagsOf = slot((world): Flag[] => {
+  const olga = world.find({ nickname: 'olga' })!
   const pick = picker(27)
   const crowd = world.people.filter(person => person.crowd)
-  return Array.from({ length: 118 }, (_, n): Flag => {
+  const flags = Array.from({ length: 118 }, (_, n): Flag => {
     const category = pick.of(Object.keys(stoppedAt))
     const { source, lines } = stoppedAt[category]!
     const at = world.now() - (n * 4 + pick.number(1, 3)) * HOUR
@@ -40,6 +41,12 @@ const flagsOf = slot((world): Flag[] => {
       verdict: n > 34 || pick.chance(0.2) ? { outcome, at: at + HOUR } : undefined,
     }
   })
+  for (const { from, category, at, verdict } of flags) {
+    audit(world, null, 'auto_flag', from, { category }, at)
+    if (verdict)
+      audit(world, olga, 'review_moderation_flag', from, { outcome: verdict.outcome, category }, verdict.at)
+  }
+  return flags
 })
 
 const categories: Record<Risk, string> = {

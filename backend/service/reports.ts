@@ -9,6 +9,12 @@ import { standingOf } from './sanctions.ts'
 
 const TYPES = Object.keys(complaints) as ReportType[]
 const HOUR = 3600_000
+/** By what name the log of all that administrators do keeps each outcome. */
+const actions: Record<string, string> = {
+  pending: 'update_report',
+  dismissed: 'dismiss_report',
+  action_taken: 'action_taken',
+}
 
 export interface Report extends Pick<UserReport, 'report_type' | 'description' | 'evidence_urls'> {
   report_id: number
@@ -49,6 +55,8 @@ function samples(world: World): Report[] {
           : undefined,
     }
   })
+  for (const { status, report_type: category, about, decided } of reports)
+    if (decided) audit(world, decided.by, actions[status]!, about, { outcome: status, category }, decided.at)
   if (ana && jonas)
     reports.unshift({
       report_id: world.newId(),
@@ -151,10 +159,7 @@ export function decide(
   if (!outcome) throw refuse(422, 'Choose an outcome from the list.')
   found.status = status as ReportStatus
   found.decided = outcome === 'pending' ? undefined : { by, at: world.now(), note: note?.trim() || null }
-  const action = { pending: 'update_report', dismissed: 'dismiss_report', action_taken: 'action_taken' }[
-    outcome
-  ]!
-  audit(world, by, action, found.about, { outcome: status, category: found.report_type })
+  audit(world, by, actions[outcome]!, found.about, { outcome: status, category: found.report_type })
   if (outcome !== 'pending')
     world.emit(found.by, 'report_outcome', {
       message:

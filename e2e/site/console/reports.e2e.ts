@@ -68,6 +68,8 @@ test('an administrator reads a report, suspends its person, and goes through the
     .getByRole('button', { name: 'Close report' })
     .click()
   await expect(page.getByRole('row', { name: /<i>words/ })).toHaveCount(0)
+  await page.getByLabel('Status').selectOption('Dismissed')
+  await expect(page.getByRole('row', { name: /<i>words/ })).toContainText('Olga')
   await page.getByRole('link', { name: 'Flagged messages' }).click()
   await expect(title).toHaveText('Flagged messages')
   await page.goBack()

@@ -1,0 +1,4 @@
+import { mountConsole } from '../frame/mount.ts'
+import DashboardPage from './DashboardPage.vue'
+
+mountConsole(DashboardPage)

@@ -1,0 +1,4 @@
+import { mountConsole } from '../frame/mount.ts'
+import ModerationPage from './ModerationPage.vue'
+
+mountConsole(ModerationPage)

@@ -1,0 +1,4 @@
+import { mountConsole } from '../frame/mount.ts'
+import ReportsPage from './ReportsPage.vue'
+
+mountConsole(ReportsPage)
