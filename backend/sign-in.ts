@@ -1,5 +1,6 @@
 import { deleteCookie, getCookie, setCookie } from 'hono/cookie'
 import type { Ask } from './kit.ts'
+import { audit } from './service/audit.ts'
 import { mayEnter } from './service/sanctions.ts'
 import { cookieOf, endSession, SESSION_SECONDS, startSession, type Tokens } from './sessions.ts'
 import type { Person } from './world.ts'
@@ -18,6 +19,7 @@ export function signIn(
   mayEnter(world, person)
   const tokens = startSession(world, person)
   person.isAway = false
+  if (person.profile.is_admin) audit(world, person, 'login')
   setCookie(http, nameFor(origin), cookieOf(world, person) ?? '', { ...OPTIONS, maxAge: SESSION_SECONDS })
   return tokens
 }

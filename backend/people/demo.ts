@@ -183,6 +183,25 @@ export const demo: Sample[] = [
     },
     settings: { min_age: 35, max_age: 55, explorer_call_policy: 'gift_required' },
   },
+  // Says who looks after the house. Looks for nobody.
+  {
+    nickname: 'edda',
+    user_id: 1,
+    looks: { cut: 'bob', hair: HAIR.iron, grey: HAIR.iron, glasses: 'square', smile: 'soft' },
+    days: 1500,
+    photos: 1,
+    profile: {
+      ...verified,
+      is_admin: true,
+      phone: '+1-5550100001',
+      age: 58,
+      gender: 'Female',
+      ethnicity: 'White/Caucasian',
+      bio: 'Part of the Lumora team.',
+      reputation_score: 90,
+    },
+    settings: { explorer_show_in_search: false, profile_visibility: 'private' },
+  },
   // Looks after the house.
   {
     nickname: 'olga',

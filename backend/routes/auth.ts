@@ -69,6 +69,7 @@ export default routes(on => {
     {},
     ask => {
       const token = ask.header('authorization')?.replace(/^Bearer /, '')
+      if (ask.maybeMe?.profile.is_admin) audit(ask.world, ask.maybeMe, 'logout')
       signOut(ask, ask.maybeMe && readToken(ask.world, token).sessionId)
     },
     OPEN,

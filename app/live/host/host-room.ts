@@ -99,7 +99,11 @@ export function hostRoom(room: LiveRoom, rooms: LiveRooms, { isAway, over, earne
     if (!session.value.video_enabled) return showOnce('Camera is not active in this broadcast', 'info')
     if (isFlipping) return
     isFlipping = true
-    await media.flipCamera().catch(() => showOnce('Could not flip camera', 'error'))
+    await media.flipCamera().catch(() => {
+      showOnce('Could not flip camera', 'error')
+      // The first one has been let go of: back to it, or there is no picture at all.
+      return media.flipCamera().catch(() => {})
+    })
     isFlipping = false
   }
   const effect = ref<Effect>('normal')

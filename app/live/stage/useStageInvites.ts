@@ -254,7 +254,6 @@ export function useStageInvites(
     openSeats: computed(() =>
       Math.max(0, STAGE_SEATS - 1 - acceptedGuests.value.length - pendingGuests.value.length),
     ),
-    filled: computed(() => 1 + acceptedGuests.value.length),
     requestCount: computed(() => requests.value.length),
     /** Tells whether nothing has changed here since: a reply that was on its way meanwhile is older. */
     sameStage() {
