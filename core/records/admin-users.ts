@@ -56,8 +56,14 @@ export interface AdminUserDetail extends AdminUser {
 /** A change of somebody's trust score. Older ones may lack a score. */
 export type TrustChange = Partial<TrustHistoryEntry>
 
-/** Reply of GET `/api/admin/users/by-secure-id/{profile_secure_id}/moderation-history`. */
-export interface ModerationHistory {
-  user: AdminUser
+type UserRecord = Omit<AdminUser, 'user_id'> & { user_id?: number; id?: number }
+
+/**
+ * Reply of GET `/api/admin/users/by-secure-id/{profile_secure_id}/moderation-history`. It may be the user by itself, and
+ * name the changes `history`.
+ */
+export interface ModerationHistory extends Partial<UserRecord> {
+  user?: UserRecord
   trust_score_history?: TrustChange[]
+  history?: TrustChange[]
 }

@@ -126,3 +126,23 @@ export interface GiftReceived {
   item_name: string
   amount_cents?: number
 }
+
+/** A gift as administrators edit it, in the shop or out of it. */
+export interface AdminGiftItem {
+  id: number
+  emoji: string
+  name: string
+  description?: string | null
+  price_cents: number
+  /** The shop's order, the lowest first. */
+  sort_order?: number | null
+  /** People see it and can send it. */
+  is_active?: boolean
+  created_date?: string | null
+}
+/** Body of POST and PATCH `/api/admin/gifts/items`. What is left out stays as it is. */
+export type AdminGiftItemWrite = Pick<AdminGiftItem, 'emoji' | 'name' | 'price_cents' | 'sort_order'> & {
+  description?: string
+  /** Only of a change: a new gift is in the shop. */
+  is_active?: boolean
+}

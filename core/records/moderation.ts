@@ -114,3 +114,11 @@ export interface StepUpPassword {
 export interface StepUpSession {
   mfa_session_token: string
 }
+
+/** An administrator's authenticator: whether there is one, and the address that a new one reads its secret from. */
+export interface AuthenticatorStatus {
+  mfa_enabled?: boolean
+}
+export interface AuthenticatorSetup {
+  otpauth_uri: string
+}

@@ -6,6 +6,7 @@ export interface SecurityFinding {
   detail?: string | null
   /** Where the problem lies: a file and its line, for instance. */
   location?: string | null
+  severity?: Severity | (string & {}) | null
 }
 
 /** One run of one category of checks. */

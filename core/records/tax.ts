@@ -42,3 +42,16 @@ export interface TaxGateDetail {
   reason: 'tax_verification_required'
   description?: string
 }
+
+/** Somebody's tax information as administrators see it. */
+export interface AdminTaxProfile {
+  user_id: number
+  verification_status: 'verified' | 'pending' | 'failed' | (string & {})
+  /** Of the year that was asked for. */
+  annual_earnings_cents?: number | null
+  tax_id_type?: string | null
+  tax_id_last4?: string | null
+  nickname?: string | null
+  photo_url?: string | null
+  submitted_date?: string | null
+}

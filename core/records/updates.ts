@@ -27,3 +27,22 @@ export interface UpdateEvent {
   client_native_version: string
   error_message: string | null
 }
+
+/** The web content that phones of a platform and channel get: a row of GET `/api/updates/health`. */
+export interface ActiveUpdateBundle {
+  platform: string
+  channel: string
+  bundle_sha: string
+  /** Of the shell that it was built with, and the oldest that can run it. */
+  native_version?: string | null
+  min_native_version?: string | null
+  published_at?: string | null
+  /** It came back: a newer one was withdrawn. */
+  is_rollback?: boolean
+}
+/** Body of POST `/api/updates/rollback`. */
+export interface UpdateRollbackRequest {
+  target_bundle_sha: string
+  platform: string
+  channel: string
+}

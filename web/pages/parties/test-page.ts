@@ -12,18 +12,22 @@ export interface Asked {
   body: Record<string, unknown>
 }
 
-/** What `answer` gives is JSON, a status for a refusal, or an error for a lost connection. */
+export const refusal = (status: number, detail: unknown) => Response.json({ detail }, { status })
+
+/** What `answer` gives is JSON, a status for a refusal, a whole reply, or an error for a lost connection. */
 export function openPage(answer: (asked: Asked) => unknown) {
   const asked: Asked[] = []
   vi.stubGlobal('fetch', async (address: string, init: RequestInit = {}) => {
     const request = {
       method: init.method ?? 'GET',
       path: new URL(address).pathname,
-      body: JSON.parse(String(init.body ?? '{}')),
+      body:
+        init.body instanceof FormData ? Object.fromEntries(init.body) : JSON.parse(String(init.body ?? '{}')),
     }
     asked.push(request)
     const given = await answer(request)
     if (given instanceof Error) throw given
+    if (given instanceof Response) return given
     return typeof given === 'number' ? new Response('{}', { status: given }) : Response.json(given ?? {})
   })
   const toasts: string[] = []

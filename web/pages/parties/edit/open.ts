@@ -1,6 +1,75 @@
-import { updateUrlParam } from '../start/address.ts'
+import type { Party } from '#core/records/parties.ts'
+import { storedToken } from '#web/session/tokens.ts'
+import { closePartyModal } from '../detail/open.ts'
+import { isSure } from '../party/is-sure.ts'
+import { updateUrlParam, viewOfAddress } from '../start/address.ts'
+import { partyDraft } from './draft.ts'
+import { editing } from './editing.ts'
+import { emptyForm, formOf } from './form.ts'
+import { dropPreviews, mediaFiles, recallMedia, removeMediaFile } from './media/media.ts'
+import { closeSuggestions } from './place/address.ts'
+
+/** Whatever its host had not saved the last time comes back. */
+async function show(party?: Party) {
+  const id = party?.party_id ?? 0
+  const begin = () => (party ? formOf(party) : emptyForm())
+  const { changes } = partyDraft(id).read()
+  Object.assign(editing, {
+    showCreateModal: true,
+    createStep: 1,
+    editingPartyId: id || null,
+    createForm: { ...begin(), ...changes },
+    before: begin(),
+    fault: undefined,
+    editingGift: party?.required_gift_item ?? null,
+    hasPicture: !!party?.media_url || !!party?.media?.some(({ media_type }) => media_type === 'image'),
+    isRecalled: Object.keys(changes).length > 0,
+  })
+  closeSuggestions()
+  if (await recallMedia(id)) editing.isRecalled = true
+}
+
+/** A form whose party is being saved shows again as it is: there is one at a time. */
+function isBusy(): boolean {
+  if (!editing.createSubmitting) return false
+  editing.showCreateModal = true
+  return true
+}
 
 /** `isStep`: the browser has gone to the form's own entry of its history, and gets no other one. */
 export function openCreatePartyModal({ isStep = false } = {}) {
+  if (!storedToken()) {
+    window.ToastUtils?.show('Please log in to create a party', 'info')
+    window.NavigationUtils?.redirectToLogin()
+    return
+  }
+  // The address and the way back from a verification may both lead here.
+  const isOpen = editing.showCreateModal && editing.editingPartyId === null
+  if (isBusy() || isOpen) return
+  void show()
   if (!isStep) updateUrlParam('create')
+}
+
+/** Opens the form with a party that the caller hosts. */
+export function editParty(party: Party) {
+  if (isBusy()) return
+  closePartyModal()
+  void show(party)
+  updateUrlParam('edit')
+}
+
+export function closeCreateModal() {
+  editing.showCreateModal = false
+  if (!editing.createSubmitting) dropPreviews()
+  // The browser may have gone to a view that stands below the form.
+  if (['create', 'edit'].includes(viewOfAddress() ?? '')) updateUrlParam(null)
+}
+
+/** Forgets what was typed and chosen. */
+export async function startOver() {
+  if (!(await isSure('Start Over', 'This takes back everything that you have not saved.'))) return
+  while (mediaFiles.value.length) removeMediaFile(0)
+  editing.createForm = { ...editing.before }
+  editing.createStep = 1
+  editing.isRecalled = false
 }

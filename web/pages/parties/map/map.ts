@@ -12,7 +12,7 @@ const CLOSEST = 15
 const MARGIN = 50
 const WORLD: Place = [20, 0]
 
-const credit = `© <a href="${__MAP_CREDITS__.osm}" target="_blank" rel="noopener">OpenStreetMap</a> contributors`
+export const credit = `© <a href="${__MAP_CREDITS__.osm}" target="_blank" rel="noopener">OpenStreetMap</a> contributors`
 
 export function ownPlace(): Place | undefined {
   const { latitude, longitude } = state.userLocation

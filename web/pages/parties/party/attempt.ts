@@ -1,9 +1,10 @@
 import { reactive } from 'vue'
-import { failureText, isUnclear } from '#core/errors/unclear.ts'
+import { isUnclear } from '#core/errors/unclear.ts'
 import { requestStatusOf } from '#core/parties/relation.ts'
 import type { Party } from '#core/records/parties.ts'
 import { fetchParty } from './api.ts'
 import { changeParty, upToDate } from './records.ts'
+import { sayFailed } from './say-failed.ts'
 
 type PartyId = Party['party_id']
 
@@ -15,25 +16,33 @@ export async function reloadParty(id: PartyId): Promise<Party | undefined> {
   })
   if (!party) return
   // A search counts miles from elsewhere.
-  const { distance_miles: _, ...fields } = party
-  changeParty(id, { ...fields, join_request_status: requestStatusOf(party) })
+  const { distance_miles: _, host_avatar_url, host_trust_tier, ...more } = party
+  const fields = Object.fromEntries(Object.entries(more).filter(([, value]) => value !== undefined))
+  changeParty(id, {
+    ...fields,
+    join_request_status: requestStatusOf(party),
+    ...(host_avatar_url && { host_avatar_url }),
+    ...(host_trust_tier && { host_trust_tier }),
+  })
   return party
 }
 
 /**
- * Does something about a party. When the answer gets lost, the party itself tells whether it `isDone`; without a word
- * from it, the failure stands. Nothing comes back then, and every record is up to date.
+ * Does something about a party. When the answer gets lost, the party itself may `tell` what it was; without a word from
+ * it, the failure stands.
  */
 export async function attempt<Reply>(
   id: PartyId,
   send: () => Promise<Reply>,
-  isDone: (party: Party) => unknown,
-): Promise<Reply | undefined> {
+  tell: (party: Party) => Reply | false | undefined,
+): Promise<Reply> {
   try {
     return await send()
   } catch (failure) {
     const party = isUnclear(failure) ? await reloadParty(id).catch(() => undefined) : undefined
-    if (!party || !isDone(party)) throw failure
+    const reply = party && tell(party)
+    if (!reply) throw failure
+    return reply
   }
 }
 
@@ -43,15 +52,23 @@ type Deed = 'join' | 'leave' | 'check-in' | 'delete' | 'broadcast'
 const underWay = reactive(new Set<string>())
 export const isUnderWay = (deed: Deed, id: PartyId): boolean => underWay.has(`${deed} ${id}`)
 
-/** A second press while the first one is on its way does nothing. `failed` is said where nobody has better words. */
-export async function once(deed: Deed, id: PartyId, run: () => Promise<unknown>, failed: string) {
+/**
+ * A second press while the first one is on its way does nothing. `failed` is said of a failure where nobody has better
+ * words.
+ */
+export async function once(
+  deed: Deed,
+  id: PartyId,
+  run: () => Promise<unknown>,
+  failed: string | ((error: unknown) => string),
+) {
   const name = `${deed} ${id}`
   if (underWay.has(name)) return
   underWay.add(name)
   try {
     await run()
   } catch (error) {
-    window.ToastUtils?.show(failureText(error, failed), 'error')
+    sayFailed(error, typeof failed === 'string' ? failed : failed(error))
   } finally {
     underWay.delete(name)
   }

@@ -3,7 +3,7 @@ import { isTier, tierOfScore, tierVariable } from '#core/trust/tiers.ts'
 import { goTo } from '#web/navigation/go-to.ts'
 import { storedToken } from '#web/session/tokens.ts'
 import { state } from '../state.ts'
-import { fetchParty } from './api.ts'
+import { reloadParty } from './attempt.ts'
 import { changeParty } from './records.ts'
 
 /** The tier that stands in the record, else the one of the host's trust score; none where nobody knows either. */
@@ -14,16 +14,12 @@ export function deriveHostTier({ host_trust_tier, host_reputation }: Partial<Par
 /** Stands on the dark seal only. A tier that nobody knows here looks like a new one. */
 export const trustTierColour = (tier: string) => `var(${tierVariable(isTier(tier) ? tier : 'new')})`
 
-/** Lists leave out what the host looks like and how far they are trusted. Without an answer, the card stays as it is. */
+/**
+ * Lists leave out what the host looks like and how far they are trusted, and may be older than the host's answer to a
+ * request. Without a reply, the page stays as it is.
+ */
 export async function enrichPartyHostDetails(id: Party['party_id'] | undefined) {
-  if (!id || !storedToken()) return
-  const party = await fetchParty(id).catch(() => null)
-  if (!party) return
-  const { host_avatar_url, host_trust_tier } = party
-  changeParty(id, {
-    ...(host_avatar_url != null && { host_avatar_url }),
-    ...(host_trust_tier && { host_trust_tier }),
-  })
+  if (id && storedToken()) await reloadParty(id).catch(() => {})
 }
 
 /** The dialog of all pages lets choose a gift, pays it and tells how that went. */

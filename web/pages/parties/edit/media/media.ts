@@ -1,0 +1,149 @@
+import { computed, shallowRef } from 'vue'
+import type { ApiErrorShape } from '#core/globals/session.ts'
+import { fileStore } from '#core/page/file-store.ts'
+import type { Party } from '#core/records/parties.ts'
+import { PARTY_FILES_DATABASE } from '#core/storage/photos.ts'
+import { newClientId } from '#core/text/client-id.ts'
+import { fetchParty } from '../../party/api.ts'
+import { type Outgoing, sendOnce } from '../../party/send-once.ts'
+import { addMedia } from '../api.ts'
+import { owner } from '../draft.ts'
+import { editing } from '../editing.ts'
+
+const MEGA = 1024 * 1024
+const types = {
+  image: { largest: 10 * MEGA, otherwise: 'Images must be under 10MB' },
+  video: { largest: 50 * MEGA, otherwise: 'Videos must be under 50MB' },
+}
+/** Milliseconds. After that, nobody comes back for a file. */
+const LASTS = 30 * 24 * 3_600_000
+
+/** A photo or video that the service hasn't got yet, on the device until it has. */
+interface KeptFile {
+  id: string
+  owner: ReturnType<typeof owner>
+  /** 0 is a new party. */
+  party: number
+  file: File
+  /** Milliseconds since the epoch. */
+  at: number
+}
+const store = fileStore<KeptFile>(PARTY_FILES_DATABASE)
+/** The same for this page, should the device keep nothing. */
+let kept: KeptFile[] = []
+
+export interface MediaFile extends Outgoing {
+  id: string
+  type: keyof typeof types
+  /** A local address. */
+  preview: string
+}
+/** What was chosen for the party in the form. */
+export const mediaFiles = shallowRef<MediaFile[]>([])
+export const hasPhoto = computed(() => mediaFiles.value.some(({ type }) => type === 'image'))
+
+const typeOf = ({ type }: File) => (['image', 'video'] as const).find(kind => type.startsWith(`${kind}/`))
+const shown = ({ id, file }: KeptFile): MediaFile => ({
+  id,
+  file,
+  type: typeOf(file) ?? 'image',
+  preview: URL.createObjectURL(file),
+})
+
+export function dropPreviews() {
+  for (const { preview } of mediaFiles.value) URL.revokeObjectURL(preview)
+  mediaFiles.value = []
+}
+
+/** Raised each time that a form opens. */
+let openings = 0
+
+/** Shows what was chosen for a party before, or with 0 for a new one. Tells whether there was anything. */
+export async function recallMedia(party: number): Promise<boolean> {
+  const mine = ++openings
+  dropPreviews()
+  const stored = await store.all()
+  if (mine !== openings) return false
+  for (const { id, at } of stored) if (Date.now() - at > LASTS) void store.forget(id)
+  const known = new Set(kept.map(({ id }) => id))
+  kept = [...stored.filter(({ id }) => !known.has(id)), ...kept].sort((one, other) => one.at - other.at)
+  const added = new Set(mediaFiles.value.map(({ id }) => id))
+  const found = kept.filter(file => file.party === party && file.owner === owner() && !added.has(file.id))
+  mediaFiles.value = [...found.map(shown), ...mediaFiles.value]
+  return found.length > 0
+}
+
+/** `party` is the one in the form. */
+export function addMediaFile({ target }: Event, party: number) {
+  const input = target as HTMLInputElement
+  const files = [...(input.files ?? [])]
+  // The same ones can be chosen again.
+  input.value = ''
+  // They come back in the order of their times.
+  const at = Math.max(Date.now(), (kept.at(-1)?.at ?? 0) + 1)
+  for (const [n, file] of files.entries()) {
+    const type = typeOf(file)
+    const fault = type
+      ? file.size > types[type].largest && types[type].otherwise
+      : 'Only images and videos are allowed'
+    if (fault) {
+      window.ToastUtils?.show(fault, 'error')
+      continue
+    }
+    const added: KeptFile = { id: newClientId(), owner: owner(), party, file, at: at + n }
+    editing.fault = undefined
+    kept.push(added)
+    void store.keep(added)
+    mediaFiles.value = [...mediaFiles.value, shown(added)]
+  }
+}
+
+function forget({ id }: MediaFile) {
+  kept = kept.filter(file => file.id !== id)
+  void store.forget(id)
+}
+
+export function removeMediaFile(index: number) {
+  const gone = mediaFiles.value[index]
+  if (!gone) return
+  forget(gone)
+  URL.revokeObjectURL(gone.preview)
+  mediaFiles.value = mediaFiles.value.filter(media => media !== gone)
+  const { createForm } = editing
+  // The main picture keeps its place among fewer.
+  if (index < createForm.mediaPrimary) createForm.mediaPrimary--
+  createForm.mediaPrimary = Math.max(0, Math.min(createForm.mediaPrimary, mediaFiles.value.length - 1))
+}
+
+export const setMediaPrimary = (index: number) => {
+  editing.createForm.mediaPrimary = index
+}
+
+/** The party's main picture: the chosen one, else the first. Videos are none. */
+export const primaryMedia = computed(() => {
+  const chosen = mediaFiles.value[editing.createForm.mediaPrimary]
+  return chosen?.type === 'image' ? chosen : mediaFiles.value.find(({ type }) => type === 'image')
+})
+
+/** Sends what was chosen to the party, one after the other. What doesn't get there waits in the party's form. */
+export async function uploadMedia(party: Party['party_id']) {
+  const files = mediaFiles.value
+  const main = primaryMedia.value
+  // From now on they are this party's, also when the page is left before they are through.
+  for (const file of kept)
+    if (files.some(({ id }) => id === file.id)) void store.keep(Object.assign(file, { party }))
+  const there = async () => (await fetchParty(party))?.media?.map(({ media_id }) => media_id) ?? []
+  for (const [n, media] of files.entries()) {
+    editing.sending = n + 1
+    try {
+      await sendOnce(media, there, () => addMedia(party, media.file, media.type, media === main))
+      // What is new there now would be taken for theirs.
+      for (const other of files) other.before = undefined
+      forget(media)
+    } catch (error) {
+      const what = (error as ApiErrorShape).status ? 'Failed to upload' : 'Error uploading'
+      window.ToastUtils?.show(`${what} media file ${n + 1}`, 'error')
+    }
+  }
+  editing.sending = 0
+}

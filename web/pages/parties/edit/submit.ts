@@ -1,0 +1,64 @@
+import type { ApiErrorShape } from '#core/globals/session.ts'
+import { savingWith } from '#core/parties/save-party.ts'
+import { storedToken } from '#web/session/tokens.ts'
+import { fetchMyParties } from '../hosting/api.ts'
+import { showManageView } from '../hosting/manage.ts'
+import { loadMyParties } from '../hosting/own-parties.ts'
+import { fetchParty } from '../party/api.ts'
+import { sayFailed } from '../party/say-failed.ts'
+import { handlePartyGateError } from '../start/gate.ts'
+import { createParty, updateParty } from './api.ts'
+import { partyDraft } from './draft.ts'
+import { editing, STEPS } from './editing.ts'
+import { requestOf } from './form.ts'
+import { dropPreviews, mediaFiles, uploadMedia } from './media/media.ts'
+import { closeCreateModal } from './open.ts'
+import { validateCreateStep } from './steps.ts'
+
+const { changeParty, makeParty } = savingWith({
+  fetchParty,
+  fetchHosted: async () => (await fetchMyParties()).hosted_parties,
+  createParty,
+  updateParty,
+})
+
+/** Saves what is in the form; its id, as far as anybody knows it. */
+async function save(): Promise<number | undefined> {
+  const { editingPartyId: party, createForm } = editing
+  const draft = partyDraft(party ?? 0)
+  const wanted = requestOf(createForm)
+  if (party) await changeParty(party, wanted)
+  const id = party ?? (await makeParty(wanted, draft))
+  window.ToastUtils?.show(party ? 'Party updated successfully!' : 'Party created successfully!', 'success')
+  draft.drop()
+  return id
+}
+
+function sayWhy(error: unknown) {
+  if (handlePartyGateError(error, 'host_party', 'host-party')) return
+  const what = editing.editingPartyId ? 'Failed to update party' : 'Failed to create party'
+  sayFailed(error, (error as ApiErrorShape).status ? what : 'Error saving party')
+}
+
+/** Saves the party, sends its photos after it, and shows it among the host's own. */
+export async function submitCreateParty() {
+  if (editing.createSubmitting || !validateCreateStep(STEPS)) return
+  if (!storedToken()) return window.NavigationUtils?.redirectToLogin()
+  editing.createSubmitting = true
+  try {
+    const id = await save()
+    if (id) await uploadMedia(id)
+    else if (mediaFiles.value.length)
+      window.ToastUtils?.show('The photos did not get there. Edit the party to add them.', 'warning')
+    await loadMyParties()
+  } catch (error) {
+    sayWhy(error)
+    return
+  } finally {
+    editing.createSubmitting = false
+  }
+  // Whoever has closed the form in the meantime stays where they are.
+  if (!editing.showCreateModal) return dropPreviews()
+  closeCreateModal()
+  showManageView()
+}
