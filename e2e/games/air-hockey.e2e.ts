@@ -53,18 +53,18 @@ test('one plays alone, then against somebody: the host counts, both see the same
   }).toPass()
   await expect(score(ben, 'peer')).toHaveText('2')
 
-  if (process.env.SHOTS) for (const [n, page] of [ana, ben].entries()) await page.screenshot({ path: `/tmp/ah/g-${n}.png` })
-  // The last goals don't reach him at first.
+  // The last goals reach him only when he is back: until then nothing is decided.
   await local.post('/local/connection', { of: 'ben', up: false })
   await expect(async () => {
     await ana.clock.runFor(2000)
-    await expect(ana.getByText('Waiting for Ben to finish...')).toBeVisible({ timeout: 100 })
+    expect(await ana.locator('#hostScore').textContent()).toBe('7')
   }).toPass()
+  await expect(score(ana, 'own')).toHaveText('2')
   await local.post('/local/connection', { of: 'ben', up: true })
   await expect(ana.locator('.mp-verdict')).toHaveText('YOU WIN!')
   await expect(ben.locator('.mp-verdict')).toHaveText('YOU LOSE')
-  if (process.env.SHOTS) for (const [n, page] of [ana, ben].entries()) await page.screenshot({ path: `/tmp/ah/e-${n}.png` })
   const figures = (page: Page) => page.locator('.mp-cover .score-figure').allTextContents()
   expect((await figures(ana)).reverse()).toEqual(await figures(ben))
-  expect(wrong.flat()).toEqual([])
+  // A request that waits for news fails with the connection.
+  expect(wrong.flat().filter(line => !line.includes('socket.io'))).toEqual([])
 })
