@@ -40,7 +40,9 @@ function judge(page: Page) {
 }
 
 for (const { page: declared } of await pageEntries()) {
-  const people = { visitor: [undefined, 'ana'], member: ['ana'], admin: ['olga'] }[declared.who ?? 'visitor']
+  const people = { visitor: [undefined, 'ana'], member: ['ana'], admin: ['olga'], super: ['edda'] }[
+    declared.who ?? 'visitor'
+  ]
   for (const person of people)
     test(`site ${declared.address} as ${person ?? 'a visitor'}`, async ({ page, context, local }) => {
       if (person) await local.signIn(context, person)

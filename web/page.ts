@@ -20,7 +20,7 @@ export interface Page {
   /** False for a page that stands alone, such as a sign-in. Others have the site's header where their set loads it. */
   header?: false
   /** Who can open the page: the walk-through test visits it as this person. Default `visitor`. */
-  who?: 'visitor' | 'member' | 'admin'
+  who?: 'visitor' | 'member' | 'admin' | 'super'
   /** Query that the walk-through test opens the page with, when it needs one. */
   sampleQuery?: string
   /** Of the pages under /games/: the scene's colour, where the ground isn't the theme's. */

@@ -4,6 +4,7 @@ import { needAdmin } from '../service/admin.ts'
 import { type Audited, auditLog } from '../service/audit.ts'
 import { findFlags } from '../service/flags.ts'
 import { reportsOf } from '../service/reports.ts'
+import { sanctionsOf } from '../service/sanctions.ts'
 
 const entryView = ({ id, at, action, by, about, details }: Audited): AuditEntry => ({
   entry_id: id,
@@ -31,6 +32,7 @@ export default routes(on => {
       // The samples write down their past when they are first asked for.
       reportsOf(world)
       findFlags(world, {})
+      sanctionsOf(world, me)
       const { action } = query
       const [from, to] = [
         momentOf(query.date_from, Number.NEGATIVE_INFINITY),

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { join } from '../files.ts'
 import type { FieldType, Route } from '../kit.ts'
+import { codeAt, LETTERS } from '../service/authenticator.ts'
 import { newBackend } from '../testing.ts'
 
 const anything: Record<FieldType, unknown> = {
@@ -88,4 +89,32 @@ test('both queues work on the same reports', async () => {
   await ask('POST', `/api/admin/reports/${report_id}/review`, review, { as: olga })
   expect((await first('status=pending')).report_id).not.toBe(report_id)
   expect(await first('status=dismissed')).toMatchObject({ report_id, reviewed_by: 'Olga' })
+})
+
+test('an authenticator is set up once, by the code that it shows', async () => {
+  const { ask, olga } = await olgaAtWork()
+  const mfa = (method: string, path: string, body?: object) =>
+    ask(method, `/api/admin/mfa/${path}`, body, { as: olga })
+  const { otpauth_uri } = (await mfa('GET', 'setup')).body
+  const secret = new URL(otpauth_uri).searchParams.get('secret')!
+  const bits = [...secret].map(letter => LETTERS.indexOf(letter).toString(2).padStart(5, '0')).join('')
+  const bytes = Buffer.from(bits.match(/.{8}/g)!.map(byte => Number.parseInt(byte, 2)))
+  const right = codeAt(bytes, Date.now())
+  expect((await mfa('POST', 'confirm-setup', { code: '000000' })).status).toBe(400)
+  expect((await mfa('GET', 'status')).body).toEqual({ mfa_enabled: false })
+  expect((await mfa('POST', 'confirm-setup', { code: right })).body).toEqual({ success: true })
+  expect((await mfa('GET', 'status')).body).toEqual({ mfa_enabled: true })
+  // A stolen session alone puts no other one in its place.
+  expect((await mfa('GET', 'setup')).status).toBe(409)
+  const { mfa_token } = (await mfa('POST', 'verify-password', { password: 'lumora-demo' })).body
+  expect((await mfa('POST', 'verify-totp', { mfa_token, totp_code: right })).status).toBe(200)
+})
+
+test('codes are those of any authenticator', () => {
+  const secret = Buffer.from('12345678901234567890')
+  expect([59, 1111111109, 20000000000].map(seconds => codeAt(secret, seconds * 1000))).toEqual([
+    '287082',
+    '081804',
+    '353130',
+  ])
 })

@@ -1,6 +1,7 @@
 import { refuse, routes } from '../kit.ts'
 import { noteActivity } from '../service/account-log.ts'
 import { cleanEmail, isPassword } from '../service/accounts.ts'
+import { audit } from '../service/audit.ts'
 import { spendCaptcha } from '../service/captcha.ts'
 import { count, type Limit, rateLimited, waitFor } from '../service/limits.ts'
 import { askForCode, checkCode, isTrusted, trust } from '../service/second-factor.ts'

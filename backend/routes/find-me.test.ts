@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { FindMeUser } from '#core/records/find-me.ts'
+import { milesBetween } from '../service/distance.ts'
 import { newBackend } from '../testing.ts'
 
 test('people are found near the searcher, wherever that is, by what they share', async () => {
@@ -28,6 +29,18 @@ test('people are found near the searcher, wherever that is, by what they share',
   ).toMatchObject({
     statuses: ['Chess'],
   })
+
+  // Everybody has shown who they are, and nobody's own door is on the map, from wherever it is measured.
+  const of = (user: FindMeUser) => backend.world.find({ profile_secure_id: user.profile_secure_id })!.profile
+  expect(seen.body.users.every((user: FindMeUser) => of(user).is_verified_identity)).toBe(true)
+  const seenFrom = async (lat: number) =>
+    (await find(`lat=${lat}&lng=-74`)).find(user => of(user).nick_name === 'Ben')!
+  const [near, far] = [await seenFrom(40.7306), await seenFrom(41)]
+  expect([near.lat, near.lng]).toEqual([far.lat, far.lng])
+  expect([near.lat, near.lng]).not.toEqual([of(near).latitude, of(near).longitude])
+  expect(far.distance).toBe(
+    milesBetween({ latitude: 41, longitude: -74 }, { latitude: far.lat, longitude: far.lng }),
+  )
 
   const nina = await ask('GET', '/api/games/findme/users', undefined, { as: await tokenOf('nina') })
   expect([nina.status, nina.body.detail]).toEqual([400, expect.stringMatching(/^location_required/)])

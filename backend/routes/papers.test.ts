@@ -1,5 +1,6 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
+import { markVerified } from '../service/tax-review.ts'
 import { newBackend } from '../testing.ts'
 
 const form = {
@@ -33,6 +34,31 @@ test('a W-9 is checked for a while; a corrected one counts in place of the first
   await expect.poll(status).toBe('verified')
 })
 
+test('an administrator’s word on a W-9 holds, and its export bears what people call themselves', async () => {
+  const { backend, ask, tokenOf } = await newBackend()
+  const [as, olga] = [await tokenOf('ana'), await tokenOf('olga')]
+  await ask(
+    'POST',
+    '/api/tax/w9',
+    { ...form, legal_first_name: '=1+1', legal_last_name: '"x",', tax_id: '000456789' },
+    { as },
+  )
+  markVerified(
+    backend.world,
+    backend.world.find({ nickname: 'olga' })!,
+    backend.world.find({ nickname: 'ana' }),
+  )
+  backend.world.moveClock(31_000)
+  expect((await ask('GET', '/api/tax/status', undefined, { as })).body.tax_profile_status).toBe('verified')
+  const year = new Date(backend.world.now()).getFullYear()
+  const read = async (path: string) =>
+    (await ask('GET', `/api/admin/tax/${path}`, undefined, { as: olga })).body
+  const verified = await read(`profiles?year=${year}&verification_status=verified`)
+  expect(verified[0]).toMatchObject({ nickname: 'Ana', tax_id_type: 'ssn', tax_id_last4: '6789' })
+  expect(JSON.stringify(verified)).not.toContain('000456789')
+  expect(await read(`export/${year - 1}`)).toContain(`\r\n101,"'=1+1 ""x"",","ssn","6789",`)
+})
+
 test('whoever is away finds one notice for several messages, which goes with reading them', async () => {
   const { ask, tokenOf } = await newBackend()
   const [as, ben] = [await tokenOf('ana'), await tokenOf('ben')]
@@ -57,4 +83,19 @@ test('only administrators see how safe the system is', async () => {
   const { body: scan } = await read(`scans/${items[1].scan_id}`, 'olga')
   expect(scan).toEqual(posture.categories[1])
   expect((await read('scans/0', 'olga')).status).toBe(404)
+})
+
+test('a new scan finds less where something was mended meanwhile', async () => {
+  const { backend, ask, tokenOf } = await newBackend()
+  const as = await tokenOf('olga')
+  const posture = async () => (await ask('GET', '/api/admin/security/posture', undefined, { as })).body
+  const before = await posture()
+  await ask('POST', '/api/admin/security/scans/trigger', undefined, { as })
+  await ask('POST', '/api/admin/security/scans/trigger', undefined, { as })
+  backend.world.moveClock(60_000)
+  const after = await posture()
+  expect(after.posture_score).toBeGreaterThan(before.posture_score)
+  expect(after.categories).toHaveLength(before.categories.length)
+  const { items } = (await ask('GET', '/api/admin/security/scans?days=1', undefined, { as })).body
+  expect(items).toHaveLength(2 * after.categories.length)
 })

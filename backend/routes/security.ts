@@ -1,6 +1,6 @@
 import { refuse, routes } from '../kit.ts'
 import { needAdmin } from '../service/admin.ts'
-import { postureOf, scanOf, scansSince } from '../service/security-scans.ts'
+import { postureOf, scanOf, scansSince, startScans } from '../service/security-scans.ts'
 
 export default routes(on => {
   on.get('/api/admin/security/posture', ({ world, me }) => {
@@ -18,6 +18,11 @@ export default routes(on => {
     },
     { query: ['days', 'page', 'page_size'] },
   )
+
+  on.post('/api/admin/security/scans/trigger', {}, ({ world, me }) => {
+    needAdmin(me)
+    startScans(world, me)
+  })
 
   on.get('/api/admin/security/scans/:id', ({ world, me, params }) => {
     needAdmin(me)

@@ -26,7 +26,7 @@ export default routes(on => {
     if (!['ssn', 'ein'].includes(body.tax_id_type)) throw refuse(422, 'tax_id_type is neither ssn nor ein')
     if (!body.certify || !body.is_us_person)
       throw refuse(400, 'Please certify that the information is right.')
-    checkW9(world, me, digits)
+    checkW9(world, me, body as W9Submission, digits)
     return taxStatus(world, me)
   })
 

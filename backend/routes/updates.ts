@@ -1,22 +1,6 @@
 import { existsSync, readFileSync } from 'node:fs'
-import type { UpdateManifest } from '#core/records/updates.ts'
-import { refuse, routes } from '../kit.ts'
-
-/** Where `npm run bundle` puts what it publishes. */
-const PUBLISHED = `${process.env.OUT || 'dist'}/updates`
-
-/** Without a bundle, a phone keeps the web content that it came with. */
-const nothing: UpdateManifest = {
-  latest_bundle_sha: null,
-  bundle_url: null,
-  sha256: null,
-  file_size: 0,
-  manifest_serial: 0,
-  rollback_to: null,
-  min_native_version: '0.0.0',
-  force_update: false,
-  manifest_signature: null,
-}
+import { type Ask, refuse, routes } from '../kit.ts'
+import { activeBundles, manifestFor, PUBLISH_TOKEN, PUBLISHED, rollBack } from '../service/updates.ts'
 
 const EVENTS = [
   'manifest_check_failed',
@@ -28,15 +12,13 @@ const EVENTS = [
   'apply_failed',
 ]
 
+const mayPublish = ({ header }: Pick<Ask, 'header'>) => header('x-update-publish-token') === PUBLISH_TOKEN
+
 export default routes(on => {
-  on.get(
-    '/api/updates/manifest',
-    () => {
-      const file = `${PUBLISHED}/manifest.json`
-      return existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : nothing
-    },
-    { open: true, query: ['platform', 'channel', 'native_version', 'current_bundle'] },
-  )
+  on.get('/api/updates/manifest', ({ world, query }) => manifestFor(world, query.platform, query.channel), {
+    open: true,
+    query: ['platform', 'channel', 'native_version', 'current_bundle'],
+  })
 
   on.get(
     '/updates/:archive',
@@ -54,6 +36,26 @@ export default routes(on => {
     { bundle_sha: 'text', event_type: 'text', client_native_version: 'text', error_message: 'text?' },
     ({ body }) => {
       if (!EVENTS.includes(body.event_type)) throw refuse(422, `no such event_type: ${body.event_type}`)
+    },
+    { open: true },
+  )
+
+  // Who publishes shows a token of their own; whether somebody is signed in says nothing here.
+  on.get(
+    '/api/updates/health',
+    ask => {
+      if (!mayPublish(ask)) throw refuse(401, 'This token does not publish updates.')
+      return activeBundles(ask.world)
+    },
+    { open: true },
+  )
+  on.post(
+    '/api/updates/rollback',
+    { target_bundle_sha: 'text', platform: 'text', channel: 'text' },
+    ask => {
+      if (!mayPublish(ask)) return new Response('This token does not publish updates.', { status: 401 })
+      const refusal = rollBack(ask.world, ask.body)
+      return refusal ? new Response(refusal, { status: 404 }) : {}
     },
     { open: true },
   )

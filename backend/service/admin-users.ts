@@ -68,8 +68,7 @@ export function findUsers(world: World, text: string): Person[] {
 /** Who has reports or messages that wait for a look; those with the most of them first. */
 export function flaggedUsers(world: World): Person[] {
   const weights = new Map<Person, number>()
-  const add = (person: Person, weight: number) =>
-    weights.set(person, (weights.get(person) ?? 0) + weight)
+  const add = (person: Person, weight: number) => weights.set(person, (weights.get(person) ?? 0) + weight)
   for (const { about } of findReports(world, { status: 'pending' })) add(about, 2)
   for (const { from } of findFlags(world, { reviewed: 'false' })) add(from, 1)
   return [...weights]

@@ -23,4 +23,7 @@ export const audit = (
 ) => void auditOf(world).push({ id: world.newId(), at, action, by, about, details })
 
 /** The newest first. What samples tell of the past was written down later than it was done. */
-export const auditLog = (world: World): Audited[] => auditOf(world).toReversed().sort((a, b) => b.at - a.at)
+export const auditLog = (world: World): Audited[] =>
+  auditOf(world)
+    .toReversed()
+    .sort((a, b) => b.at - a.at)

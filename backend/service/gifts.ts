@@ -25,22 +25,46 @@ const rows: Row[] = [
   ['🎁', 'Luxury Hamper', 9900, '#ff9fd0', '#d9116a', 'Ribbon, bow and everything inside'],
   ['🌼', 'Golden Flower', 15_000, '#ffe08a', '#d97706', 'The rarest in the shop'],
 ]
+/** What follows from a gift's price. */
+export const pricedAt = (price_cents: number) =>
+  ({
+    price_cents,
+    price_formatted: dollars(price_cents),
+    tier: price_cents >= 5000 ? 'takeover' : price_cents >= 1000 ? 'banner' : 'float',
+  }) satisfies Partial<GiftCatalogItem>
+
 const catalog: GiftCatalogItem[] = rows.map(
   ([emoji, name, price_cents, glow_color, g2_color, description], n) => ({
     id: n + 1,
     name,
     emoji,
-    price_cents,
-    price_formatted: dollars(price_cents),
     description,
     glow_color,
     g2_color,
-    tier: price_cents >= 5000 ? 'takeover' : price_cents >= 1000 ? 'banner' : 'float',
+    ...pricedAt(price_cents),
   }),
 )
 
-/** The shop's items; each backend has its own, since operators may change them. */
-export const catalogOf = slot(() => structuredClone(catalog))
+/** Operators may change what stands in the shop. A gift that was sent stays as it was: `item` is replaced, never changed. */
+export interface ShopEntry {
+  item: GiftCatalogItem
+  sort_order: number
+  is_active: boolean
+  /** When it came into the shop. */
+  at: number
+}
+const OPENED = Date.parse('2024-02-14T09:00:00Z')
+export const shopOf = slot((): ShopEntry[] =>
+  catalog.map((item, n) => ({ item, sort_order: n * 10, is_active: true, at: OPENED })),
+)
+export const inOrder = (entries: ShopEntry[]) => entries.toSorted((a, b) => a.sort_order - b.sort_order)
+
+/** What can be bought, in the shop's order. */
+export const catalogOf = (world: World): GiftCatalogItem[] =>
+  inOrder(shopOf(world).filter(({ is_active }) => is_active)).map(({ item }) => item)
+
+/** A gift that somebody owns or was promised, in the shop or no longer. */
+export const anyItemOf = (world: World, id: unknown) => shopOf(world).find(({ item }) => item.id === id)?.item
 
 export function itemOf(world: World, id: unknown): GiftCatalogItem {
   const item = catalogOf(world).find(each => each.id === id)
@@ -48,8 +72,8 @@ export function itemOf(world: World, id: unknown): GiftCatalogItem {
   return item
 }
 
-export const giftNamed = (world: World, name: string): GiftCatalogItem =>
-  catalogOf(world).find(item => item.name === name)!
+/** As it was when the shop opened: the samples tell of those days. */
+export const giftNamed = (name: string): GiftCatalogItem => catalog.find(item => item.name === name)!
 
 export interface SentGift {
   id: number
@@ -66,7 +90,7 @@ export const giftsOf = slot((world): SentGift[] =>
   sampleGifts(world).map(({ name, ...sample }) => ({
     ...sample,
     id: world.newId(),
-    item: giftNamed(world, name),
+    item: giftNamed(name),
   })),
 )
 

@@ -8,7 +8,7 @@ import type {
 import { refuse } from '../kit.ts'
 import type { Person, World } from '../world.ts'
 import { isBlocked } from './blocks.ts'
-import { cardOf, giftsOf, itemOf, type SentGift } from './gifts.ts'
+import { anyItemOf, cardOf, giftsOf, itemOf, type SentGift } from './gifts.ts'
 import { take } from './inventory.ts'
 import { isMatch } from './likes.ts'
 import { conversationsOf, write } from './messages.ts'
@@ -57,7 +57,8 @@ export function sendGift(
   const to = world.find({ profile_secure_id: request.receiver_profile_secure_id })
   if (!to || isBlocked(world, from, to)) throw refuse(404, 'This person is no longer here.')
   if (to === from) throw refuse(400, 'You cannot send a gift to yourself.')
-  const item = itemOf(world, request.item_id)
+  // What somebody has bought is theirs to give, also when the shop no longer has it.
+  const item = (source === 'inventory' && anyItemOf(world, request.item_id)) || itemOf(world, request.item_id)
   if ((request.message?.length ?? 0) > LONGEST_NOTE) throw refuse(422, 'The note is too long.')
 
   const gift: SentGift = {

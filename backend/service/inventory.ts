@@ -2,7 +2,7 @@ import type { InventoryItem } from '#core/records/gifts.ts'
 import { refuse, slot } from '../kit.ts'
 import { bought } from '../people/gifts.ts'
 import type { Person, World } from '../world.ts'
-import { giftNamed, itemOf } from './gifts.ts'
+import { anyItemOf, giftNamed, itemOf } from './gifts.ts'
 import { book } from './wallet.ts'
 
 /** How many copies of which gift somebody keeps: one row for each. */
@@ -15,7 +15,7 @@ interface Holding {
 const holdingsOf = slot((world): Holding[] => {
   const ana = world.find({ nickname: 'ana' })
   const holdings: Holding[] = []
-  if (ana) for (const [name] of bought) put(world, holdings, ana, giftNamed(world, name).id)
+  if (ana) for (const [name] of bought) put(world, holdings, ana, giftNamed(name).id)
   return holdings
 })
 
@@ -32,7 +32,7 @@ export const inventoryOf = (world: World, person: Person): InventoryItem[] =>
   holdingsOf(world)
     .filter(({ owner, quantity }) => owner === person && quantity > 0)
     .map(({ id, item_id, quantity }) => {
-      const { name, emoji, price_cents } = itemOf(world, item_id)
+      const { name, emoji, price_cents } = anyItemOf(world, item_id)!
       return {
         inventory_id: id,
         item_id,

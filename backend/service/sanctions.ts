@@ -56,7 +56,8 @@ const running = (world: World, person: Person, kind: Sanction['kind']) =>
   sanctionsOf(world, person).filter(
     each => each.kind === kind && !each.lifted && (each.until ?? Number.POSITIVE_INFINITY) > world.now(),
   )
-const isOut = (world: World, person: Person, kind: Sanction['kind']) => running(world, person, kind).length > 0
+const isOut = (world: World, person: Person, kind: Sanction['kind']) =>
+  running(world, person, kind).length > 0
 
 export const standingOf = (world: World, person: Person): Standing =>
   isOut(world, person, 'ban') ? 'banned' : isOut(world, person, 'suspension') ? 'suspended' : 'active'
@@ -100,7 +101,8 @@ export function ban(world: World, by: Person, person: Person, why: string) {
 
 export function lift(world: World, by: Person, person: Person, kind: Sanction['kind'], why?: string | null) {
   const sanctions = running(world, person, kind)
-  if (!sanctions.length) throw refuse(409, kind === 'ban' ? 'They are not banned.' : 'They are not suspended.')
+  if (!sanctions.length)
+    throw refuse(409, kind === 'ban' ? 'They are not banned.' : 'They are not suspended.')
   const reason = why?.trim() || null
   for (const sanction of sanctions) sanction.lifted = { at: world.now(), by, reason }
   audit(world, by, kind === 'ban' ? 'unban_user' : 'unsuspend_user', person, { reason })

@@ -2,8 +2,8 @@ import { type Ask, refuse, slot } from '../kit.ts'
 import type { Person, World } from '../world.ts'
 import { isPassword } from './accounts.ts'
 import { needAdmin } from './admin.ts'
+import { isCodeOf } from './authenticator.ts'
 import { count, type Limit, rateLimited, waitFor } from './limits.ts'
-import { CODE } from './second-factor.ts'
 
 // Before administrators decide about others, they prove once more who they are: by password, then by a code.
 
@@ -44,7 +44,7 @@ export function provePassword(world: World, person: Person, password: string): s
 
 export function proveCode(world: World, person: Person, begun: string, code: string): string {
   mayTry(world, person)
-  if (!holds(world, begunOf(world).get(begun), person) || code.replace(/\s/g, '') !== CODE) {
+  if (!holds(world, begunOf(world).get(begun), person) || !isCodeOf(world, person, code.replace(/\s/g, ''))) {
     count(world, limitOf(person))
     throw refuse(400, 'Invalid TOTP code')
   }

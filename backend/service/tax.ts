@@ -1,7 +1,8 @@
 import { payout } from '#core/gifts/money.ts'
-import type { TaxStatus } from '#core/records/tax.ts'
+import type { TaxStatus, W9Submission } from '#core/records/tax.ts'
 import { slot } from '../kit.ts'
 import { cashedOut } from '../people/gifts.ts'
+import { taxpayers } from '../people/tax.ts'
 import type { Person, World } from '../world.ts'
 import { dollars } from './money.ts'
 
@@ -10,12 +11,12 @@ const CHECK_MS = 30_000
 /** Cents a year from which a cash-out needs verified tax information. */
 const LIMIT = 40_000
 
-interface TaxProfile {
+export interface TaxProfile {
   status: NonNullable<TaxStatus['tax_profile_status']>
   /** Approved cash-outs in cents, by year. */
   earnings: Record<number, number>
-  /** Of the taxpayer number, only the end is kept. */
-  last4?: string
+  /** What was told. Of the taxpayer number, only the end is kept. */
+  told?: { name: string; type: W9Submission['tax_id_type']; last4: string; at: number }
 }
 const profilesOf = slot(world => {
   const earnings: TaxProfile['earnings'] = {}
@@ -29,8 +30,20 @@ const profilesOf = slot(world => {
     earnings[year] = (earnings[year] ?? 0) + cents
   }
   const ana = world.find({ nickname: 'ana' })
-  return new Map<number, TaxProfile>(ana && [[ana.user_id, { status: 'not_started', earnings }]])
+  const profiles = new Map<number, TaxProfile>(ana && [[ana.user_id, { status: 'not_started', earnings }]])
+  for (const [nickname, status, type, last4, surname, days, ...sums] of taxpayers) {
+    const { user_id, profile } = world.find({ nickname })!
+    const name = `${profile.nick_name} ${surname}`
+    profiles.set(user_id, {
+      status,
+      earnings: Object.fromEntries(sums.map((sum, ago) => [yearOf(world) - ago, Math.round(sum * 100)])),
+      told: { name, type, last4, at: world.now() - days * 86_400_000 },
+    })
+  }
+  return profiles
 })
+/** Of everybody who has one, by the person's number. */
+export const allTaxProfiles = (world: World): ReadonlyMap<number, TaxProfile> => profilesOf(world)
 
 export function taxProfileOf(world: World, { user_id }: Person): TaxProfile {
   const kept = profilesOf(world).get(user_id) ?? { status: 'not_started', earnings: {} }
@@ -54,9 +67,18 @@ export function taxStatus(world: World, person: Person): TaxStatus {
 }
 
 /** Takes somebody's W-9 and looks at it for a while. No taxpayer number begins with 000. */
-export function checkW9(world: World, person: Person, taxId: string) {
+export function checkW9(world: World, person: Person, form: W9Submission, taxId: string) {
   const profiles = profilesOf(world)
-  const pending: TaxProfile = { ...taxProfileOf(world, person), status: 'pending', last4: taxId.slice(-4) }
+  const pending: TaxProfile = {
+    ...taxProfileOf(world, person),
+    status: 'pending',
+    told: {
+      name: `${form.legal_first_name} ${form.legal_last_name}`,
+      type: form.tax_id_type,
+      last4: taxId.slice(-4),
+      at: world.now(),
+    },
+  }
   profiles.set(person.user_id, pending)
   world.after(CHECK_MS, () => {
     // A corrected one may have come since.
@@ -64,3 +86,7 @@ export function checkW9(world: World, person: Person, taxId: string) {
       pending.status = taxId.startsWith('000') ? 'failed' : 'verified'
   })
 }
+
+/** An administrator has looked at it: whatever the tax office's own check says later no longer counts. */
+export const acceptW9 = (world: World, person: Person) =>
+  void profilesOf(world).set(person.user_id, { ...taxProfileOf(world, person), status: 'verified' })

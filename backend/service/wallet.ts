@@ -57,7 +57,7 @@ const entriesOf = slot((world): Entry[] => {
   const add = (days: number, change: Change) =>
     ana && entries.push({ ...change, person: ana, at: world.now() - days * DAY })
   for (const [name, days] of bought)
-    add(days, { type: 'gift_purchased', coins: -giftNamed(world, name).price_cents })
+    add(days, { type: 'gift_purchased', coins: -giftNamed(name).price_cents })
   for (const [points, days] of cashedOut) add(days, { type: 'cash_out', points: -points })
   for (const [coins, days] of toppedUp) add(days, { type: 'top_up', coins })
   return entries.sort((a, b) => a.at - b.at).map(entry => ({ ...entry, id: world.newId() }))

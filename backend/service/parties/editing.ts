@@ -4,7 +4,7 @@ import type { PartyCreateRequest } from '#core/records/parties.ts'
 import { refuse } from '../../kit.ts'
 import type { Person, World } from '../../world.ts'
 import { needGate } from '../gates.ts'
-import { catalogOf } from '../gifts.ts'
+import { anyItemOf } from '../gifts.ts'
 import { notify } from '../notices.ts'
 import { moveUp } from './answers.ts'
 import { refund } from './entry-gifts.ts'
@@ -42,11 +42,7 @@ function check(world: World, party: PartyCreateRequest): number {
     ['vibe_tags', areTexts(party.vibe_tags), 'Choose the tags anew.'],
     ['music_genres', areTexts(party.music_genres), 'Choose the music anew.'],
     ['bring_items', areTexts(party.bring_items), 'Say anew what to bring.'],
-    [
-      'required_gift_item_id',
-      !gift || catalogOf(world).some(({ id }) => id === gift),
-      'This gift is no longer in the shop.',
-    ],
+    ['required_gift_item_id', !gift || !!anyItemOf(world, gift), 'This gift is no longer in the shop.'],
   ]
   const broken = rules.filter(([, isMet]) => !isMet)
   if (broken.length)

@@ -1,6 +1,6 @@
 import { refuse } from '../../kit.ts'
 import type { World } from '../../world.ts'
-import { giftsOf, itemOf, type SentGift } from '../gifts.ts'
+import { anyItemOf, giftsOf, type SentGift } from '../gifts.ts'
 import { book, giftEarned } from '../wallet.ts'
 import { hasBegun, isOver, type JoinRequest, type KeptParty, LATEST } from './kept.ts'
 
@@ -10,8 +10,8 @@ export const isUnpaid = ({ details }: KeptParty, request?: JoinRequest) =>
 /** Takes the gift out of the guest's wallet. The host gets it when the party begins. */
 export function takeGift(world: World, party: KeptParty, request: JoinRequest) {
   const { required_gift_item_id } = party.details
-  if (!required_gift_item_id) throw refuse(409, 'This party asks for no gift any more.')
-  const item = itemOf(world, required_gift_item_id)
+  const item = required_gift_item_id && anyItemOf(world, required_gift_item_id)
+  if (!item) throw refuse(409, 'This party asks for no gift any more.')
   const gift: SentGift = {
     id: world.newId(),
     from: request.by.user_id,

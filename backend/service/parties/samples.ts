@@ -40,7 +40,7 @@ const pictureAt = ({ party_id }: SampleParty, n: number) => `/party-pictures/${p
 const placeIn = ({ pictures, stories, gallery }: SampleParty, n: number): GroupSetting | undefined =>
   pictures[n] ?? stories?.[n - STORIES]?.[2] ?? gallery?.[n - GALLERY]?.[2]
 
-function detailsOf(world: World, sample: SampleParty, at: number): PartyCreateRequest {
+function detailsOf(sample: SampleParty, at: number): PartyCreateRequest {
   const { ages, gift } = sample
   const zone = Intl.DateTimeFormat().resolvedOptions().timeZone
   return {
@@ -60,7 +60,7 @@ function detailsOf(world: World, sample: SampleParty, at: number): PartyCreateRe
     vibe_tags: sample.vibe_tags ?? [],
     music_genres: sample.music_genres ?? [],
     bring_items: sample.bring_items ?? [],
-    required_gift_item_id: gift ? giftNamed(world, gift).id : null,
+    required_gift_item_id: gift ? giftNamed(gift).id : null,
     is_invite_only: !!sample.is_invite_only,
     contact_phone: sample.contact_phone ?? null,
     contact_email: sample.contact_email ?? null,
@@ -87,7 +87,7 @@ function requestsOf(world: World, sample: SampleParty, before: number): JoinRequ
 function build(world: World, sample: SampleParty, host: Person): KeptParty {
   const { party_id, pictures, stories = [], gallery = [], absent = [] } = sample
   const at = momentFor(sample.begins, world.now())
-  const details = detailsOf(world, sample, at)
+  const details = detailsOf(sample, at)
   const requests = requestsOf(world, sample, Math.min(at, world.now()))
   const came = requests.filter(
     ({ by, status }) => at < world.now() && status === 'approved' && !absent.includes(by.nickname),

@@ -1,7 +1,8 @@
+import type { GiftCatalogItem } from '#core/records/gifts.ts'
 import type { Party, PartyGiftItem } from '#core/records/parties.ts'
 import type { Person, World } from '../../world.ts'
 import { milesBetween } from '../distance.ts'
-import { catalogOf, giftsOf } from '../gifts.ts'
+import { anyItemOf, catalogOf, giftsOf } from '../gifts.ts'
 import { guestsOf, hasBegun, isGuest, isInside, type KeptParty, requestOf, withStatus } from './kept.ts'
 
 export interface Place {
@@ -22,13 +23,13 @@ export function placeFor(party: KeptParty, me: Person) {
     : { latitude: nearly(latitude), longitude: nearly(longitude) }
 }
 
-export const giftItems = (world: World): PartyGiftItem[] =>
-  catalogOf(world).map(({ id, emoji, name, price_cents }) => ({
-    virtual_item_id: id,
-    emoji,
-    name,
-    price_cents,
-  }))
+const asEntryGift = ({ id, emoji, name, price_cents }: GiftCatalogItem): PartyGiftItem => ({
+  virtual_item_id: id,
+  emoji,
+  name,
+  price_cents,
+})
+export const giftItems = (world: World) => catalogOf(world).map(asEntryGift)
 
 /** A party as its caller may see it; `from` is the place from which they look. */
 export function seenBy(world: World, me: Person, party: KeptParty, from: Place = me.profile): Party {
@@ -39,6 +40,7 @@ export function seenBy(world: World, me: Person, party: KeptParty, from: Place =
   const place = placeFor(party, me)
   const guests = guestsOf(party).length
   const waiting = withStatus(party, 'waitlist').findIndex(({ by }) => by === me)
+  const gift = anyItemOf(world, required_gift_item_id)
   const pictures = party.media.filter(({ media_type }) => media_type === 'image')
   return {
     ...open,
@@ -55,8 +57,7 @@ export function seenBy(world: World, me: Person, party: KeptParty, from: Place =
     attendee_count: guests,
     is_exclusive: details.is_invite_only,
     is_past: hasBegun(world, party),
-    required_gift_item:
-      giftItems(world).find(({ virtual_item_id }) => virtual_item_id === required_gift_item_id) ?? null,
+    required_gift_item: gift ? asEntryGift(gift) : null,
     checkin_count: party.checkedIn.size,
     broadcasts_used: party.broadcasts.length,
 

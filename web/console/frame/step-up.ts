@@ -122,11 +122,13 @@ function keepSession(token: string | null) {
 
 export const mfaHeaders = () => ({ 'X-MFA-Session': stepUp.mfaSessionToken ?? '' })
 
-interface Sensitive {
+export interface Sensitive {
   method?: 'POST' | 'PATCH' | 'DELETE'
   body?: unknown
   /** Said of a refusal that has no short words of its own. */
   failed: string
+  /** What of a refusal is shown: its text as it came, or the one that was made readable from whatever came. */
+  by?: 'detail' | 'message'
   /** The whole action: it starts anew after the proof. */
   again: Action
 }
@@ -137,12 +139,13 @@ interface Sensitive {
  */
 export async function sendSensitive<T extends object>(
   path: string,
-  { method = 'POST', body = {}, failed, again }: Sensitive,
+  { method = 'POST', body = {}, failed, by = 'detail', again }: Sensitive,
 ): Promise<T | undefined> {
   if (!stepUp.mfaSessionToken) return startMfa(again)
   const fail = (text: string): undefined => void useToast().show(text, 'error')
   try {
-    const reply = await send(path, { method, headers: mfaHeaders(), body: JSON.stringify(body) })
+    const sent = method === 'DELETE' ? {} : { body: JSON.stringify(body) }
+    const reply = await send(path, { method, headers: mfaHeaders(), ...sent })
     if (reply.ok) return Object(await reply.json().catch(() => null))
     if (await endsSession(reply)) return
     if ([401, 403].includes(reply.status) && Date.now() - provedAt > FRESH) {
@@ -152,7 +155,7 @@ export async function sendSensitive<T extends object>(
     const refusal = await refusalOf(reply)
     if (isUnclear(refusal)) return fail(UNCLEAR)
     const { detail, message } = refusal
-    fail(detail ? shortText(detail, failed) : message)
+    fail(detail && by === 'detail' ? shortText(detail, failed) : shortText(message, failed))
   } catch (error) {
     fail(isUnclear(error) ? UNCLEAR : failed)
   }

@@ -1,0 +1,4 @@
+import { mountConsole } from '../frame/mount.ts'
+import AdminsPage from './AdminsPage.vue'
+
+mountConsole(AdminsPage)

@@ -1,0 +1,4 @@
+import { mountConsole } from '../frame/mount.ts'
+import SecurityPage from './SecurityPage.vue'
+
+mountConsole(SecurityPage)

@@ -1,0 +1,102 @@
+import { computed, reactive } from 'vue'
+import type { AdminUserDetail } from '#core/records/admin-users.ts'
+import { useToast } from '#ui/useToast.ts'
+import { newest } from '../frame/newest.ts'
+import { type Sensitive, sendSensitive } from '../frame/step-up.ts'
+import { sanctionPath } from '../kit/api.ts'
+import { fetchUser } from './api.ts'
+import { list } from './list.ts'
+
+type Tab = 'reports_against' | 'reports_filed' | 'trust_history' | 'suspension_history'
+
+export const detail = reactive({
+  selectedUser: null as { user_id: number } | null,
+  userDetail: null as AdminUserDetail | null,
+  detailLoading: false,
+  /** Whose detail could not be read. */
+  failedUser: null as number | null,
+  activeTab: 'reports_against' as Tab,
+  /** A request is running. */
+  actionLoading: false,
+  showUnbanModal: false,
+  unbanReason: '',
+})
+
+export const tabs = computed((): { key: Tab; label: string; count?: number }[] => {
+  const user = detail.userDetail
+  if (!user) return []
+  return [
+    { key: 'reports_against', label: 'Reports Against', count: user.reports_against?.length ?? 0 },
+    { key: 'reports_filed', label: 'Filed', count: user.reports_filed?.length ?? 0 },
+    { key: 'trust_history', label: 'Trust History' },
+    { key: 'suspension_history', label: 'Suspensions' },
+  ]
+})
+export const isPermanentlyBanned = computed(() => detail.userDetail?.is_permanently_banned ?? false)
+
+const begin = newest()
+
+export async function selectUser(userId: number) {
+  const isNewest = begin()
+  // What was typed about one person says nothing about the next.
+  if (userId !== detail.selectedUser?.user_id) detail.unbanReason = ''
+  Object.assign(detail, {
+    selectedUser: { user_id: userId },
+    userDetail: null,
+    detailLoading: true,
+    failedUser: null,
+    activeTab: 'reports_against',
+  })
+  try {
+    const found = await fetchUser(userId)
+    if (!isNewest()) return
+    detail.userDetail = found
+    // What has changed shows in the list, too.
+    const { standing } = found
+    list.users = list.users.map(user => (user.user_id === userId ? { ...user, standing } : user))
+  } catch {
+    if (!isNewest()) return
+    Object.assign(detail, { selectedUser: null, failedUser: userId })
+    useToast().show('Failed to load user detail', 'error')
+  }
+  detail.detailLoading = false
+}
+
+/** Back to the list, where there is room for one of both. */
+export function closeDetail() {
+  begin()
+  Object.assign(detail, { selectedUser: null, userDetail: null, detailLoading: false, failedUser: null })
+}
+
+/** Somebody else may have been opened while the answer was on its way. */
+export async function reload(userId: number) {
+  if (detail.selectedUser?.user_id === userId) await selectUser(userId)
+}
+
+async function lift(userId: number | undefined, kind: 'unsuspend' | 'unban', how: Sensitive, done: string) {
+  if (!userId || detail.actionLoading) return false
+  detail.actionLoading = true
+  try {
+    if (!(await sendSensitive(sanctionPath(userId, kind), how))) return false
+  } finally {
+    detail.actionLoading = false
+  }
+  useToast().show(done, 'success')
+  void reload(userId)
+  return true
+}
+
+export const unsuspendUser = (userId = detail.userDetail?.user_id): Promise<unknown> =>
+  lift(
+    userId,
+    'unsuspend',
+    { failed: 'Failed to unsuspend', again: () => unsuspendUser(userId) },
+    'User unsuspended',
+  )
+
+export async function unbanUser(userId = detail.userDetail?.user_id) {
+  const body = { reason: detail.unbanReason || null }
+  const how = { body, failed: 'Failed to lift ban', again: () => unbanUser(userId) }
+  if (await lift(userId, 'unban', how, 'Permanent ban lifted'))
+    Object.assign(detail, { showUnbanModal: false, unbanReason: '' })
+}

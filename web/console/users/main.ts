@@ -1,0 +1,4 @@
+import { mountConsole } from '../frame/mount.ts'
+import UsersPage from './UsersPage.vue'
+
+mountConsole(UsersPage)
