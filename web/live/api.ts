@@ -1,6 +1,8 @@
+import type { RequestOptions } from '#core/globals/session.ts'
 import type {
   ActiveLiveSessions,
   LiveSession,
+  LiveSessionCreateRequest,
   LiveSessionId,
   LiveSessionSummary,
   VipRequest,
@@ -20,6 +22,17 @@ export const fetchSession = (id: LiveSessionId) => api().get<LiveSession>(sessio
 /** For the host, also after the end. */
 export const fetchSummary = (id: LiveSessionId) =>
   api().get<Partial<LiveSessionSummary> | null>(`${session(id)}/summary`)
+
+/** The signed-in person's own stream, if there is one. */
+export const fetchHosted = () => api().get<LiveSession | null>('/api/live/sessions/host/active')
+export const createSession = (wish: LiveSessionCreateRequest, options?: RequestOptions) =>
+  api().post<LiveSession | null>('/api/live/sessions', wish, { ...now, ...options })
+export const setGoal = (
+  id: LiveSessionId,
+  goal: { goal_title: string; goal_coin_target: number },
+  options?: RequestOptions,
+) => api().post(`${session(id)}/goal`, goal, { ...now, ...options })
+export const endSession = (id: LiveSessionId) => api().patch(`${session(id)}/end`, {}, now)
 
 /** Opens a private session to the person who holds its link. */
 export const redeemLink = (id: LiveSessionId, token: string) =>

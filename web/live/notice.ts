@@ -1,7 +1,7 @@
 import { liveTabKeys } from '#core/storage/live.ts'
 import { useToast } from '#ui/useToast.ts'
 
-/** Leaves word for the list of streams, since a notice on this page goes with it. */
+/** Leaves word for the list of streams, or for a stream's page, since a notice on this page goes with it. */
 export const leaveNotice = (text: string) => sessionStorage.setItem(liveTabKeys.notice, text)
 
 /** Says what was left, once. */

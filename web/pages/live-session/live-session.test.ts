@@ -92,6 +92,26 @@ it('joins once it listens, again after a break, and leaves with the page', async
   expect(connection.sent).toHaveLength(3)
 })
 
+it('keeps a host’s stream alive while their page is connected', async () => {
+  backend['/'] = { ...SESSION, host_profile_secure_id: 'ana' }
+  await open()
+  const beats = () => connection.sent.filter(([event]) => event === 'live:host_heartbeat').length
+  const after = [beats()]
+  const wait = async () => {
+    await vi.advanceTimersByTimeAsync(60_000)
+    after.push(beats())
+  }
+  await wait()
+  connection.connected = false
+  connection.arrive('disconnect')
+  await wait()
+  connection.connected = true
+  connection.arrive('connect')
+  await flushPromises()
+  after.push(beats())
+  expect(after).toEqual([1, 3, 3, 4])
+})
+
 it('draws its own lines once, and no other room’s', async () => {
   await open()
   const msg_id = await say(' Hello ')
