@@ -3,6 +3,7 @@
 import { ports } from './ports.ts'
 import { Backend } from './server.ts'
 import { wakeCompany } from './service/live/sample-host.ts'
+import { CODE } from './service/second-factor.ts'
 
 const backend = await Backend.start()
 if (process.argv.includes('--fixed')) {
@@ -29,5 +30,6 @@ The API        http://localhost:8000/
 
 People who can sign in:
 ${people.join('\n')}
+Every code that is asked for: ${CODE}
 `)
 } else process.stdout.write(`${await backend.listen(Number(process.env.PORT ?? 0))}\n`)

@@ -271,6 +271,33 @@ export interface GhostRaceModule {
   init(options: GhostRaceOptions): void
 }
 
+export type GameLanguage = 'en' | 'vi'
+/** The texts of a game that speaks several languages; the device remembers which. */
+export interface GameTexts<Key extends string = string> {
+  t(key: Key): string
+  /** Fills every element below the root that names its text in `data-i18n` or, with markup, `data-i18n-html`. */
+  applyStatic(root: ParentNode): void
+  lang(): GameLanguage
+  setLang(code: GameLanguage): void
+}
+
+export interface ZerevizLocation {
+  /** The same in every language, like those of the questions. */
+  readonly id: string
+  readonly emoji: string
+  readonly name: string
+  /** Eight people whom one may be there. */
+  readonly roles: readonly string[]
+}
+export interface ZerevizQuestion {
+  readonly id: string
+  readonly text: string
+}
+export interface ZerevizTexts extends GameTexts {
+  getLocations(): readonly ZerevizLocation[]
+  getQuestions(): readonly ZerevizQuestion[]
+}
+
 /** From a game page to the app that shows it in a frame. */
 export type GameToAppMessage =
   | { type: 'haptic'; style: 'light' | 'medium' | 'heavy' }
@@ -294,5 +321,6 @@ declare global {
     GameAudio?: GameAudioModule
     GamePerf?: GamePerfModule
     GhostRace?: GhostRaceModule
+    ZerevizI18n?: ZerevizTexts
   }
 }

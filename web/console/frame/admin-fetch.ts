@@ -46,14 +46,20 @@ async function leave(reply: Response, token: string | null): Promise<never> {
   throw new Error('Unauthorized')
 }
 
-export async function adminFetch<T>(path: string, options?: RequestInit): Promise<T> {
+/** The reply to a console request, if it is a good one. */
+export async function goodReply(ask: () => Promise<Response>): Promise<Response> {
   const began = Date.now()
   const token = storedToken()
-  const reply = await send(path, options)
+  const reply = await ask()
   // The session may still be good: only its renewal got no answer.
   if (reply.status === 401 && isUnanswered(began)) throw new Error('The session could not be renewed')
   if (reply.status === 401 || reply.status === 403) return leave(reply, token)
   if (!reply.ok) throw await refusalOf(reply)
+  return reply
+}
+
+export async function adminFetch<T>(path: string, options?: RequestInit): Promise<T> {
+  const reply = await goodReply(() => send(path, options))
   // What was done without a word back is done.
   return JSON.parse((await reply.text()) || '{}')
 }

@@ -138,7 +138,7 @@ export const toggleActive = (item: AdminGiftItem) =>
     const how = { failed: 'Failed to update item', again: () => toggleActive(item) }
     const reply = await changeItem(item.id, { is_active }, how)
     if (!reply) return lookAgain()
-    const changed = { is_active, ...reply }
+    const changed = { id: item.id, is_active, ...reply }
     put(item, changed)
     useToast().show(changed.is_active ? 'Item activated' : 'Item deactivated', 'success')
   })

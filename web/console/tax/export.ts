@@ -10,16 +10,11 @@ export async function exportCsv() {
   form1099.exporting = true
   const year = form1099.exportYear
   try {
-    const reply = await fetchExport(year)
-    if ([401, 403].includes(reply.status)) {
-      location.href = `${location.origin}/auth/login/`
-      return
-    }
-    if (!reply.ok) throw new Error(`Export answered ${reply.status}`)
-    save(await reply.blob(), `tax-1099-${year}.csv`)
+    save(await fetchExport(year), `tax-1099-${year}.csv`)
     useToast().show('1099 CSV exported', 'success')
-  } catch {
-    useToast().show('Export failed', 'error')
+  } catch (error) {
+    // Otherwise the browser is on its way to the sign-in.
+    if ((error as Error).message !== 'Unauthorized') useToast().show('Export failed', 'error')
   } finally {
     form1099.exporting = false
   }
