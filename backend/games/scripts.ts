@@ -1,6 +1,7 @@
 import type { GameId } from '#core/records/games.ts'
 import type { Person } from '../world.ts'
 import { hearHockey, playHockey } from './air-hockey.ts'
+import { hearZereviz, playZereviz } from './zereviz.ts'
 
 export interface Run {
   /** Since the end of the countdown. */
@@ -98,26 +99,37 @@ export const scripts: Partial<Record<GameId, Script>> = {
   'air-hockey': { play: playHockey, hear: hearHockey },
   artillery: {
     startsOnJoin: true,
-    // The lowest number lets the other side begin; every shot is answered by one.
-    hear(run, action) {
-      if (action === 'hello') run.say('hello', { nonce: 1 })
-      if (action === 'art_shot')
+    // Time alone scores nothing.
+    play() {},
+    // The lowest number lets the other side begin. Every second shot is this one's, and how far a match is, they say.
+    hear(run, action, payload) {
+      const said = Object(payload) as { shots?: number; n?: number }
+      if (action === 'art_shot') run.say('hello', { nonce: 1, shots: Number(said.n) + 1 })
+      if (action !== 'hello') return
+      const shots = Number(said.shots)
+      run.score(Math.max(10, 120 - 15 * shots))
+      if (shots % 2 === 0) run.say('hello', { nonce: 1, shots })
+      else
         run.say('art_shot', {
-          weapon: 'shell',
+          n: shots,
+          weapon: shots % 5 ? 'shell' : 'cluster',
           angle: 0.8,
-          power: 15,
+          power: 13 + ((shots * 7) % 11) / 2,
           wind: 0,
-          fromX: 200,
-          nextWind: 1,
-          nextDrop: null,
+          fromX: 130,
+          steps: 90,
+          nextWind: (shots % 7) - 3,
+          nextDrop: shots % 4 === 3 ? { x: 300 + 20 * shots, kind: 'health' } : null,
         })
     },
   },
   'duck-shoot': {
     startsOnJoin: true,
     play(run) {
-      if (every(run, 1)) run.say('ss_shot', { x: 0.5, y: 0.4, hit: true })
-      steadily(run, 10)
+      const shot = Math.floor(run.seconds)
+      const [x, y] = [0.15 + 0.7 * ((0.618 * shot) % 1), 0.25 + 0.3 * ((0.382 * shot) % 1)]
+      if (every(run, 1)) run.say('ss_shot', { x, y, hit: shot % 3 > 0 })
+      steadily(run, 150)
     },
   },
   'mini-golf': {
@@ -130,10 +142,13 @@ export const scripts: Partial<Record<GameId, Script>> = {
   },
   racer: {
     play(run) {
-      run.say('racer_state', { z: Math.round(run.seconds * 6000), x: 0.3 })
-      steadily(run, 60)
+      // Up to speed within 5 s, then from lane to lane; 55 units are a meter and a point.
+      const z = 10_500 * (run.seconds - 2.5 * (1 - Math.exp(-run.seconds / 2.5)))
+      run.say('racer_state', { z: Math.round(z), x: 0.6 * Math.sin(run.seconds / 2) })
+      if (every(run, 0.5)) run.score(Math.floor(z / 55))
     },
   },
+  zereviz: { startsOnJoin: true, play: playZereviz, hear: hearZereviz },
   'sling-arrow': {
     play(run) {
       run.say('aim', { nx: Math.sin(run.seconds), ny: -0.8, p: 0.9 })

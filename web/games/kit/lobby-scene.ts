@@ -1,6 +1,5 @@
 import { element } from '#web/frame/dom.ts'
 import { sizeCanvas } from './canvas.ts'
-import { byId } from './dom.ts'
 import { beatLoop, frameLoop } from './frame-loop.ts'
 import { isCalm } from './motion.ts'
 import type { Box, Surface } from './paint.ts'
@@ -33,7 +32,7 @@ export interface LobbyScene {
  */
 export function lobbyScene({ place, play, beatMs, playsIn = ({ free }) => free }: LobbyScene) {
   const lobbies = [...document.querySelectorAll<HTMLElement>('.overlay.lobby')]
-  let lobby = byId('lobby')
+  let lobby = lobbies[0]!
   const roomOf = (panel: HTMLElement) => panel.querySelector<HTMLElement>('.lobby-scene')!
   const [ground, moving, layer] = [element('canvas'), element('canvas', 'moving'), element('div')]
   const root = element('div', 'lobby-picture', ground, moving, layer)

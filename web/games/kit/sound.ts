@@ -59,14 +59,15 @@ export function soundKit<Cue extends string = never>(options: Options<Cue>): Sou
 }
 
 /** `data-muted` tells the app's player whether the game is silent. The drawn speaker carries its emoji as text. */
+export function showSoundButton(button: HTMLElement, muted: boolean) {
+  button.innerHTML = window.GameAudio?.icons[muted ? 'soundOff' : 'soundOn'] ?? ''
+  button.append(element('span', 'unseen', muted ? '🔇' : '🔊'))
+  button.dataset.muted = String(muted)
+  button.ariaPressed = String(muted)
+}
+
 function wireMute(button: HTMLElement, engine: GameAudioEngine | undefined, silenced?: () => boolean) {
-  const show = () => {
-    const muted = (engine?.isMuted() ?? true) || !!silenced?.()
-    button.innerHTML = window.GameAudio?.icons[muted ? 'soundOff' : 'soundOn'] ?? ''
-    button.append(element('span', 'unseen', muted ? '🔇' : '🔊'))
-    button.dataset.muted = String(muted)
-    button.ariaPressed = String(muted)
-  }
+  const show = () => showSoundButton(button, (engine?.isMuted() ?? true) || !!silenced?.())
   button.addEventListener('click', () => {
     engine?.setMuted(!engine.isMuted())
     show()
