@@ -14,6 +14,8 @@ import { buildScripts } from './scripts.ts'
 import { buildSounds } from './sounds.ts'
 import { buildThree } from './three.ts'
 
+const FACES = '@vladmandic/face-api'
+
 /** Files that both trees carry as they are: `generated/public` becomes the top of each tree. */
 const READY: [from: string, to: string][] = [
   [
@@ -24,9 +26,21 @@ const READY: [from: string, to: string][] = [
     '@fontsource-variable/plus-jakarta-sans/files/plus-jakarta-sans-latin-ext-wght-normal.woff2',
     'fonts/plus-jakarta-sans-ext.woff2',
   ],
+  [
+    '@fontsource-variable/plus-jakarta-sans/files/plus-jakarta-sans-vietnamese-wght-normal.woff2',
+    'fonts/plus-jakarta-sans-vietnamese.woff2',
+  ],
   ['vue/dist/vue.runtime.global.prod.js', 'js/shared/vendor/vue.js'],
   ['socket.io-client/dist/socket.io.min.js', 'js/shared/vendor/socket.io.js'],
   ['leaflet/dist/leaflet.js', 'js/shared/vendor/leaflet.js'],
+  // Mirror Match reads faces with these, from one release.
+  [`${FACES}/dist/face-api.js`, 'js/shared/vendor/face-api.js'],
+  ...['tiny_face_detector', 'face_expression', 'face_landmark_68'].flatMap(name =>
+    [`${name}_model.bin`, `${name}_model-weights_manifest.json`].map((file): [string, string] => [
+      `${FACES}/model/${file}`,
+      `js/shared/vendor/face-models/${file}`,
+    ]),
+  ),
 ]
 
 /** What both trees need before anything else can be built. */

@@ -2,10 +2,12 @@ import { expect, it } from 'vitest'
 import { lasting, personal } from '#core/storage/personal.ts'
 
 it('every declared key says whether it dies with the session', () => {
-  const files = import.meta.glob<Record<string, Record<string, string>>>(
-    ['../../core/storage/*.ts', '!../../core/storage/personal*'],
+  const files = import.meta.glob<Record<string, string | Record<string, string>>>(
+    ['../../core/storage/*.ts', '!../../core/storage/{personal,photos}*'],
     { eager: true },
   )
-  const declared = Object.values(files).flatMap(file => Object.values(file).flatMap(Object.values<string>))
+  const declared = Object.values(files).flatMap(file =>
+    Object.values(file).flatMap(key => (typeof key === 'string' ? [key] : Object.values(key))),
+  )
   expect([...personal, ...lasting].sort()).toEqual(declared.sort())
 })
