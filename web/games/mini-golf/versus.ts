@@ -1,0 +1,154 @@
+import { byId } from '../kit/dom.ts'
+import { duelSession } from '../kit/duel.ts'
+import { showOther } from './clubhouse.ts'
+import { floatText, showOpponent } from './hud.ts'
+import { drawStanding } from './planets.ts'
+import { GHOST_TINT, makeRival, overlayScore, readMessage } from './rival.ts'
+import { type Round, totalStrokes } from './round.ts'
+import { inStrokes } from './scoring.ts'
+import { keepStanding } from './standing.ts'
+
+const GHOST_MS = 125
+
+interface Options {
+  round: Round
+  inLobby: () => boolean
+  /** Begins alone or against the opponent. */
+  start: () => void
+  /** The opponent stays away, and the result stands. */
+  abandon: () => void
+}
+
+/** The one-to-one match: both play the same holes, each with a ball of their own, and see the other's as a ghost. */
+export function versus({ round, inLobby, start, abandon }: Options) {
+  const rival = makeRival()
+  let name = 'Rival'
+  let lastGhost = Number.NEGATIVE_INFINITY
+  /**
+   * While nothing is heard of the other page, the own score stands as it knows it: a connection that doesn't come back
+   * ends the match on both sides, and both must compare the same two scores.
+   */
+  let isSilent = false
+  let known = { points: 0, strokes: 0 }
+
+  const points = () => overlayScore(round.holeScores.length, totalStrokes(round))
+  const showRival = () => showOpponent({ name, tint: GHOST_TINT, info: rival.pill })
+  const showTotal = () => showOther({ name, total: rival.finished ? rival.strokes : undefined })
+
+  const session = duelSession({
+    inLobby,
+    start,
+    startButton: byId<HTMLButtonElement>('startBtn'),
+    dress: {
+      unit: 'POINTS',
+      // Who is ahead, the points say: strokes can't be compared before both are round.
+      drawScores: (surface, width, height, given) => {
+        const strokes = [isSilent ? known.strokes : totalStrokes(round), rival.strokes]
+        const best = Math.max(...given)
+        return drawStanding(
+          surface,
+          width,
+          height,
+          given.map((score, n) => ({ strokes: strokes[n]!, isFirst: score === best })),
+        )
+      },
+    },
+    firstMoves: ['golf', 'sink'],
+    walkover: {
+      running: () => round.phase !== 'lobby' && round.phase !== 'clubhouse',
+      lost() {
+        // Who comes back later would wait for a final score.
+        session.link?.leave()
+        abandon()
+      },
+    },
+    adopted(link) {
+      byId('lobbySub').replaceChildren(byId<HTMLTemplateElement>('duelSub').content)
+      byId('botRow').remove()
+      showRival()
+
+      const heard = () => {
+        known = { points: points(), strokes: totalStrokes(round) }
+        if (!isSilent) return
+        isSilent = false
+        session.update(known.points)
+      }
+      link.onPeerPing(heard)
+      link.onPeerDisconnected(() => {
+        if (isSilent || rival.finished) return
+        isSilent = true
+        session.showScores(known.points, rival.points)
+      })
+      link.onPeerJoined(({ display_name, user_id }) => {
+        if (display_name) name = [...String(display_name)].slice(0, 20).join('')
+        else if (user_id) name = `P${user_id}`
+        heard()
+        showRival()
+      })
+      link.onPeerScore(({ score }) => {
+        heard()
+        rival.hearScore(score)
+        showRival()
+      })
+      link.onPeerFinish(({ final_score }) => {
+        rival.hearFinish(final_score)
+        showRival()
+        if (round.phase === 'clubhouse') showTotal()
+      })
+      link.onPeerInput(({ action, payload }) => {
+        heard()
+        if (action === 'golf') {
+          rival.hearGolf(payload)
+          showRival()
+        }
+        if (action !== 'sink') return
+        const { h, s } = readMessage(payload)
+        floatText(`${name} sank hole ${h + 1} · ${inStrokes(s)}`)
+      })
+    },
+  })
+
+  const keep = () => session.link && keepStanding(round, session.link.matchId)
+  function push() {
+    keep()
+    if (!isSilent) session.update(points())
+  }
+  function sendGhost(force = false) {
+    const now = performance.now()
+    if (!force && now - lastGhost < GHOST_MS) return
+    lastGhost = now
+    const { ball, strokes } = round.sim
+    session.send('golf', { h: round.holeIdx, x: Math.round(ball.x), y: Math.round(ball.y), s: strokes })
+  }
+
+  return {
+    session,
+    /** Where the ball rolls, eight times a second. */
+    rolled: () => sendGhost(),
+    /** A round that goes on after a reload has points already. */
+    begin: push,
+    /** The opponent's ball and what stands above it. */
+    get ghost() {
+      return { ghost: rival.ghost, name }
+    },
+    putted() {
+      push()
+      sendGhost(true)
+    },
+    /** The ball lies still; water may have cost a stroke. */
+    rested() {
+      keep()
+      sendGhost(true)
+    },
+    /** A hole is over. */
+    holed(score: number) {
+      push()
+      session.send('sink', { h: round.holeIdx, s: score })
+    },
+    finish() {
+      if (!session.active) return
+      session.finish(points())
+      showTotal()
+    },
+  }
+}
