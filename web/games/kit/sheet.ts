@@ -7,9 +7,10 @@ export interface Sheet {
 
 /**
  * A box over the page (`role="dialog"`, `tabindex="-1"`, class `hidden`), a child of `main`. While it is open, nothing
- * below it can be reached. Escape and a tap beside its card ask for its end: `dismiss` closes it unless given.
+ * below it can be reached. Escape and a tap beside its card ask for its end: `dismiss` closes it unless given. Where
+ * something would be lost by a tap, `tapBeside` is false.
  */
-export function sheet(id: string, dismiss?: () => void): Sheet {
+export function sheet(id: string, dismiss?: () => void, { tapBeside = true } = {}): Sheet {
   const box = byId(id)
   let opener: HTMLElement | null = null
   let below: HTMLElement[] = []
@@ -35,6 +36,6 @@ export function sheet(id: string, dismiss?: () => void): Sheet {
   }
   const leave = dismiss ?? own.close
   box.addEventListener('keydown', event => event.key === 'Escape' && leave())
-  box.addEventListener('click', event => event.target === box && leave())
+  if (tapBeside) box.addEventListener('click', event => event.target === box && leave())
   return own
 }

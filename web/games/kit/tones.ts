@@ -9,6 +9,8 @@ export interface Tone {
   /** Hz that it glides to within `glide`, or jumps to after `jump`. */
   to?: number
   glide?: number
+  /** It glides in equal steps, not in equal intervals. */
+  straight?: boolean
   jump?: number
   vol: number
   /** It swells from silence; without, it begins at its full volume. */
@@ -24,12 +26,13 @@ export interface Tone {
 const TAIL = 0.02
 
 function play(context: AudioContext, tone: Tone) {
-  const { f, wave = 'sine', to, glide, jump, vol, swell, fade, lowpass, at = 0 } = tone
+  const { f, wave = 'sine', to, glide, straight, jump, vol, swell, fade, lowpass, at = 0 } = tone
   const start = context.currentTime + at
   const source = context.createOscillator()
   source.type = wave
   source.frequency.setValueAtTime(f, start)
-  if (to && glide) source.frequency.exponentialRampToValueAtTime(to, start + glide)
+  if (to && glide)
+    source.frequency[straight ? 'linearRampToValueAtTime' : 'exponentialRampToValueAtTime'](to, start + glide)
   if (to && jump) source.frequency.setValueAtTime(to, start + jump)
   const gain = context.createGain()
   gain.gain.setValueAtTime(swell ? 0 : vol, start)
@@ -50,17 +53,19 @@ function play(context: AudioContext, tone: Tone) {
 export interface Burst {
   /** Seconds in which it fades. */
   fade: number
+  /** How quickly it does so at first: 1 is evenly. */
+  power?: number
   /** Middle of the band that is heard, in Hz, and how narrow it is. */
   hz: number
   q: number
   vol: number
 }
 
-function rush(context: AudioContext, { fade, hz, q, vol }: Burst) {
+function rush(context: AudioContext, { fade, power = 2, hz, q, vol }: Burst) {
   const length = Math.floor(context.sampleRate * fade)
   const buffer = context.createBuffer(1, length, context.sampleRate)
   const samples = buffer.getChannelData(0)
-  for (let i = 0; i < length; i++) samples[i] = (Math.random() * 2 - 1) * (1 - i / length) ** 2
+  for (let i = 0; i < length; i++) samples[i] = (Math.random() * 2 - 1) * (1 - i / length) ** power
   const source = context.createBufferSource()
   source.buffer = buffer
   const filter = context.createBiquadFilter()
