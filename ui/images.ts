@@ -51,3 +51,13 @@ export async function resizeImageToJpeg(file: File, maxSide = 1080, quality = 0.
   const dataUrl = await readAsDataUrl(jpeg, 'FileReader failed')
   return { file: new File([jpeg], file.name.replace(/\.[^.]*$/, '.jpg'), { type }), dataUrl }
 }
+
+/** Pixels of the longer side of a photo that others see. */
+export const LONGEST_SIDE = 1920
+
+/**
+ * The picture and nothing else. Phones write into photos where they were taken: whoever gets one could read there where
+ * somebody lives. Pictures that move carry no such notes.
+ */
+export const pictureOnly = async (file: File, quality = 0.85): Promise<File> =>
+  file.type === 'image/gif' ? file : (await resizeImageToJpeg(file, LONGEST_SIDE, quality)).file

@@ -1,4 +1,5 @@
 import { within } from '#core/time/within.ts'
+import { pictureOnly } from '#ui/images.ts'
 import { type PickedFile, pickFile } from './file-picker.ts'
 import { refusal } from './permission.ts'
 import { hasPlugin, isNative, plugin } from './phone.ts'
@@ -53,7 +54,9 @@ async function photoFrom(source: Source, options: PhotoOptions = {}): Promise<Pi
   const { dataUrl, format = 'jpeg' } = await camera().getPhoto(wanted)
   const type = /^data:([^;,]+)/.exec(dataUrl)?.[1] ?? 'image/jpeg'
   const bytes = Uint8Array.from(atob(dataUrl.slice(dataUrl.indexOf(',') + 1)), sign => sign.charCodeAt(0))
-  return { file: new File([bytes], `photo_${Date.now()}.${format}`, { type }), dataUrl }
+  const photo = new File([bytes], `photo_${Date.now()}.${format}`, { type })
+  // iPhones leave in it where it was taken.
+  return { file: await pictureOnly(photo, quality / 100), dataUrl }
 }
 
 /**

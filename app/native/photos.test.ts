@@ -18,6 +18,11 @@ vi.mock('./phone.ts', () => ({
   plugin: () => phone,
 }))
 
+// There are no pictures without a browser.
+vi.mock('#ui/images.ts', () => ({
+  pictureOnly: async ({ name, type }: File) => new File(['without its place'], name, { type }),
+}))
+
 const picture = 'data:image/png;base64,aGk='
 beforeEach(() => {
   phone.getPhoto.mockResolvedValue({ dataUrl: picture, format: 'png' })
@@ -35,7 +40,7 @@ describe('a photo', () => {
     expect([file.name, file.type, await file.text(), dataUrl]).toEqual([
       expect.stringMatching(/^photo_\d+\.png$/),
       'image/png',
-      'hi',
+      'without its place',
       picture,
     ])
     expect(phone.getPhoto).toHaveBeenCalledWith(

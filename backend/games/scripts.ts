@@ -96,6 +96,14 @@ export const scripts: Partial<Record<GameId, Script>> = {
       if (action === 'pc_snap' && (over || every(run, 2))) run.score(players?.[1]?.score ?? 0)
     },
   },
+  // Two people before their own camera; what counts is how alike they were on average.
+  'mirror-match': {
+    startsOnJoin: true,
+    play(run) {
+      const round = Math.floor(run.seconds / 12)
+      if (round && every(run, 12)) run.score([72, 82, 67, 71, 70][Math.min(round, 5) - 1]!)
+    },
+  },
   'air-hockey': { play: playHockey, hear: hearHockey },
   artillery: {
     startsOnJoin: true,
@@ -123,6 +131,9 @@ export const scripts: Partial<Record<GameId, Script>> = {
         })
     },
   },
+  // Four rounds end a duel, ten a race.
+  'tap-duel': { startsOnJoin: true, play: run => steadily(run, 1, 9) },
+  'tap-race': { startsOnJoin: true, play: run => run.seconds < 50 && steadily(run, 1, 5) },
   'duck-shoot': {
     startsOnJoin: true,
     play(run) {

@@ -3,6 +3,8 @@ import { expect, test } from 'vitest'
 import { isCheckinOpen, timingLabel } from '#core/parties/timing.ts'
 import type { Party, PartyCreateRequest, PartyJoinRequest } from '#core/records/parties.ts'
 import { wallClock } from '#core/time/wall-clock.ts'
+import { block } from '../service/blocks.ts'
+import { noticesFor } from '../service/notices.ts'
 import { momentOf } from '../service/parties/moment.ts'
 import { partiesNear, partiesWith } from '../service/parties/search.ts'
 import { newBackend, newWorld } from '../testing.ts'
@@ -205,6 +207,20 @@ test('a host has three announcements, and the same words twice count once', asyn
     expect((await say('Bring ink')).broadcast).toMatchObject({ broadcasts_used: used })
   await say('Doors at five')
   expect((await say('One more thing')).detail).toBe('You have used all 3 broadcasts for this party.')
+})
+
+test('a guest whom the host has blocked is told nothing more of the party', async () => {
+  const { world, people } = await start('ana', 'ben', 'cleo')
+  const [ana, ...guests] = people as [(typeof people)[0], ...typeof people]
+  const { party_id } = (await ana.post('create', plan(world.now(), { max_guests: 9 }))).body
+  for (const guest of guests) await guest.post('join-request', { party_id })
+  for (const { request_id } of await ana.requests(party_id)) await ana.call('PUT', 'approve', { request_id })
+  const [host, ben] = ['ana', 'ben'].map(nickname => world.find({ nickname })!)
+  block(world, host!, { profile_secure_id: ben!.profile_secure_id, reason: 'Harassment' })
+  const sent = await ana.post('broadcast', { party_id, message: 'The bell is broken, the code is 1234' })
+  expect(sent.body.broadcast.recipient_count).toBe(1)
+  expect(JSON.stringify(noticesFor(world, ben!))).not.toContain('1234')
+  expect((await ana.requests(party_id)).map(request => request.requester_nickname)).toEqual(['Cleo'])
 })
 
 test('a change replaces a party, but the tags that the site’s form does not know stay', async () => {

@@ -188,3 +188,18 @@ test('an announcement whose answer got lost is not sent again, nor lost when it 
   expect([text.value, left.value]).toEqual(['', 1])
   expect(said).toEqual(['No links, please', 'Sent to your guests'])
 })
+
+test('a page keeps its party through a bad day, but not one that was taken away', async () => {
+  const { page } = await pageOf({ party_id: 7, address: '5 Broome Street' })
+  const seen: unknown[] = []
+  for (const failure of [LOST, { status: 500 }, { status: 404 }]) {
+    api.post.mockRejectedValue(failure)
+    await page.load()
+    seen.push([page.state.value, page.party.value?.address])
+  }
+  expect(seen).toEqual([
+    ['ready', '5 Broome Street'],
+    ['ready', '5 Broome Street'],
+    ['missing', undefined],
+  ])
+})

@@ -89,11 +89,19 @@ export function useGuest({ id, party, load, change, attempt }: PartyOnPage) {
         () => api.leaveParty(id),
         now => !now.is_approved_guest,
       )
-      // The entry gift comes back, too: whoever asks again pays again.
-      change({ is_approved_guest: false, user_request_status: null, user_entry_gift_paid: false })
+      change({
+        is_approved_guest: false,
+        user_request_status: null,
+        // The entry gift comes back, too: whoever asks again pays again.
+        user_entry_gift_paid: false,
+        // Only guests know them, also when the reading below fails.
+        address: null,
+        contact_phone: null,
+        contact_email: null,
+      })
       void notification('success')
       say('You have left the party', 'success')
-      // What only guests may see goes.
+      // Its exact place on the map goes, too.
       void load()
     } catch (error) {
       sayFailed(error, 'Failed to leave party')

@@ -21,7 +21,10 @@ function isFinal(error: unknown): boolean {
  */
 export function useParty(id: number, known?: PartyRelation) {
   const { value, error, isReading, readAt, read, change } = useReading(() => fetchParty(id))
-  const party = computed(() => value.value ?? null)
+  /** The last reading found that there is no such party any more, at least for this person. */
+  const isGone = () => Object(error.value).status === 404
+  // Then nothing of it stays on the screen: its address neither.
+  const party = computed(() => (isGone() ? null : (value.value ?? null)))
   const load = () => (id > 0 ? read() : Promise.resolve(false))
 
   const state = computed(() => {
@@ -51,8 +54,7 @@ export function useParty(id: number, known?: PartyRelation) {
     timing,
     relation: computed(() => (party.value ? relationTo(party.value, known) : null)),
     load,
-    /** The last reading found that there is no such party any more. */
-    isGone: () => !!error.value && isFinal(error.value),
+    isGone,
     /** After every reading of the party, once it is shown. */
     onRead: (run: () => unknown) => watch(readAt, run, { flush: 'post' }),
     /** What an action has made of it. */

@@ -1,6 +1,7 @@
 import type { PartyJoinRequest } from '#core/records/parties.ts'
 import { refuse } from '../../kit.ts'
 import type { Person, World } from '../../world.ts'
+import { isBlocked } from '../blocks.ts'
 import { notify } from '../notices.ts'
 import { isUnpaid, refund } from './entry-gifts.ts'
 import {
@@ -24,7 +25,7 @@ const about = ({ party_id }: KeptParty) => ({ resource_type: 'party' as const, r
 export function requestsTo(world: World, me: Person, id: unknown): PartyJoinRequest[] {
   const order = ['pending', 'waitlist', 'invited', 'approved', 'declined']
   return hostedBy(world, me, id)
-    .requests.filter(({ by }) => !by.isGone)
+    .requests.filter(({ by }) => !isBlocked(world, me, by))
     .sort((a, b) => order.indexOf(a.status) - order.indexOf(b.status) || a.at - b.at)
     .map(({ request_id, by, message, status }) => ({
       request_id,

@@ -1,6 +1,7 @@
 import type { PartyBroadcastReply } from '#core/records/parties.ts'
 import { refuse } from '../../kit.ts'
 import type { Person, World } from '../../world.ts'
+import { isBlocked } from '../blocks.ts'
 import { notify } from '../notices.ts'
 import { guestsOf, hostedBy } from './kept.ts'
 
@@ -13,7 +14,8 @@ export function broadcast(world: World, me: Person, id: number, words: string): 
   const message = words.trim()
   if (!message) throw refuse(422, 'Write something first.')
   if (message.length > LONGEST) throw refuse(422, `An announcement has up to ${LONGEST} characters.`)
-  const guests = guestsOf(party)
+  // It may say how to find the door.
+  const guests = guestsOf(party).filter(guest => !isBlocked(world, me, guest))
   if (party.broadcasts.at(-1) !== message) {
     if (party.broadcasts.length >= MOST)
       throw refuse(409, `You have used all ${MOST} broadcasts for this party.`)

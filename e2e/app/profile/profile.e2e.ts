@@ -87,7 +87,7 @@ test('somebody new shows who they are, and others see it', async ({ page, contex
 test('who is sent here for photos comes back with them', async ({ page, context, local }) => {
   const phone = await playPhone(context, 'ios', {
     Camera: {
-      getPhoto: () => ({ dataUrl: `data:image/png;base64,${drawing.toString('base64')}`, format: 'png' }),
+      getPhoto: () => ({ dataUrl: `data:image/svg+xml;base64,${drawing.toString('base64')}`, format: 'svg' }),
     },
   })
   await local.signIn(context, 'nina')

@@ -4,6 +4,10 @@ import * as api from '../api.ts'
 import { recallPhotos, sendPhoto, takePhoto, waitingPhotos } from './outbox.ts'
 
 vi.mock('../api.ts')
+// There are no pictures without a browser.
+vi.mock('#ui/images.ts', () => ({
+  pictureOnly: async () => new File([], 'without its place'),
+}))
 vi.mock('../../../session/who-is-here.ts', () => ({ whoIsHere: () => 101 }))
 
 const photo = () => new File(['x'], 'photo.jpg', { type: 'image/jpeg' })
@@ -36,6 +40,7 @@ test('a photo whose answer got lost goes out once', async () => {
   expect(waitingPhotos.value).toMatchObject([{ id: taken.id, isHeld: false, isSending: false }])
   expect(await outcome(sendPhoto(taken))).toBe('sent')
   expect([gallery.length, waitingPhotos.value.length]).toEqual([1, 0])
+  expect(vi.mocked(api.addToGallery).mock.lastCall?.[1].name).toBe('without its place')
 })
 
 test('a photo that never arrived is not taken for the next one', async () => {

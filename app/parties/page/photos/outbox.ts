@@ -1,5 +1,6 @@
 import { isUnclear } from '#core/errors/unclear.ts'
 import { newClientId } from '#core/text/client-id.ts'
+import { pictureOnly } from '#ui/images.ts'
 import { shallowPersonal } from '../../../session/personal.ts'
 import { whoIsHere } from '../../../session/who-is-here.ts'
 import { forgetPhoto, type KeptPhoto, keepPhoto, keptPhotos } from './kept-photos.ts'
@@ -52,14 +53,15 @@ async function deliver({ id }: WaitingPhoto) {
   const photo = waitingPhotos.value.find(other => other.id === id)
   if (!photo) return
   const { party, place, file, before, isMain } = photo
-  const { own, send } = places[place]
+  const { quality, own, send } = places[place]
   try {
+    const picture = await pictureOnly(file, quality / 100)
     const there = await own(party)
     // The answer to an earlier try may have got lost, and a second copy would stand beside the first.
     if (!before || !there?.some(each => !before.includes(each))) {
       mark(id, { before: there })
       void keepPhoto({ ...photo, before: there })
-      await send(party, file, there, isMain)
+      await send(party, picture, there, isMain)
       // What is new there now would be taken for theirs.
       for (const other of waitingPhotos.value)
         if (other.place === place) mark(other.id, { before: undefined })

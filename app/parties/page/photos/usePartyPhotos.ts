@@ -1,4 +1,5 @@
 import { computed, onScopeDispose } from 'vue'
+import { LONGEST_SIDE } from '#ui/images.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { CameraPermissionDeniedError, useCamera } from '../../../native/camera.ts'
 import { useHaptics } from '../../../native/haptics.ts'
@@ -8,7 +9,6 @@ import { dropPhoto, recallPhotos, sendPhoto, takePhoto, type WaitingPhoto, waiti
 import { type PhotoPlace, type Place, places } from './places.ts'
 
 const KEPT = "Your photo isn't through yet. It's kept here: tap it to send it again."
-const SIDE = 1920
 
 /** Photos that somebody adds to a party. `onSent` hears of every one that is there now. */
 export function usePartyPhotos(party: number, onSent: (place: PhotoPlace) => unknown) {
@@ -42,7 +42,7 @@ export function usePartyPhotos(party: number, onSent: (place: PhotoPlace) => unk
 
   async function pick(name: PhotoPlace) {
     const { quality, unpicked }: Place = places[name]
-    const options = { quality, maxWidth: SIDE, maxHeight: SIDE }
+    const options = { quality, maxWidth: LONGEST_SIDE, maxHeight: LONGEST_SIDE }
     try {
       // A page in a browser can't ask where from: a story is about here and now.
       const isNow = name === 'story' && !camera.isNative

@@ -10,6 +10,9 @@ import { address, choosePoint, searchCreateAddress, selectAddress } from './plac
 import { addBringItem } from './steps.ts'
 import { submitCreateParty } from './submit.ts'
 
+// There are no pictures without a browser.
+vi.mock('#ui/images.ts', () => ({ pictureOnly: async (file: File) => file }))
+
 const lost = new TypeError('Failed to fetch')
 const good: CreateForm = {
   ...emptyForm(),

@@ -4,6 +4,7 @@ import { fileStore } from '#core/page/file-store.ts'
 import type { Party } from '#core/records/parties.ts'
 import { PARTY_FILES_DATABASE } from '#core/storage/photos.ts'
 import { newClientId } from '#core/text/client-id.ts'
+import { pictureOnly } from '#ui/images.ts'
 import { fetchParty } from '../../party/api.ts'
 import { type Outgoing, sendOnce } from '../../party/send-once.ts'
 import { addMedia } from '../api.ts'
@@ -136,7 +137,8 @@ export async function uploadMedia(party: Party['party_id']) {
   for (const [n, media] of files.entries()) {
     editing.sending = n + 1
     try {
-      await sendOnce(media, there, () => addMedia(party, media.file, media.type, media === main))
+      const file = media.type === 'image' ? await pictureOnly(media.file) : media.file
+      await sendOnce(media, there, () => addMedia(party, file, media.type, media === main))
       // What is new there now would be taken for theirs.
       for (const other of files) other.before = undefined
       forget(media)
