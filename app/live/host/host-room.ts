@@ -59,6 +59,7 @@ export function hostRoom(room: LiveRoom, rooms: LiveRooms, { isAway, over, earne
     { immediate: true },
   )
 
+  media.faceUser()
   const hasMedia = () => session.value.video_enabled || session.value.format === 'audio'
   const isSending = computed(() => hasMedia() && pause.isOnAir.value)
   function sendMedia() {

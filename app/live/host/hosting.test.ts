@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { type EffectScope, effectScope, nextTick, ref } from 'vue'
 import { tellSessionEnded, tellSessionEnds } from '#core/page/session-end.ts'
 import type { LiveSession } from '#core/records/live.ts'
+import { useAppLock } from '../../lock/useAppLock.ts'
 import { scriptedConnection } from '../../realtime/scripted-connection.ts'
 import { attachPending } from '../../realtime/useSocket.ts'
 import { useProfile } from '../../session/useProfile.ts'
@@ -167,6 +168,21 @@ it('takes a break while the phone is locked, and ends only the breaks that it be
   expect([asked().length, isPaused()]).toEqual([5, true])
 })
 
+it('waits with the camera until the app is unlocked', async () => {
+  localStorage.setItem('jwt', 'token')
+  const { setEnabled, unlock } = useAppLock()
+  await setEnabled(true)
+  await host()
+  await goAway(true)
+  await vi.advanceTimersByTimeAsync(60_000)
+  await goAway(false)
+  expect([isPaused(), rooms.media.room.value]).toEqual([true, null])
+  unlock()
+  await settle()
+  expect([isPaused(), rooms.media.isPublishing.value]).toEqual([false, true])
+  await setEnabled(false)
+})
+
 it('switches the camera off at once when the host is gone, whatever the server answers', async () => {
   await host()
   let answer = () => {}
@@ -192,6 +208,18 @@ it('stays on air when a break is refused', async () => {
     'Could not pause session',
     true,
   ])
+})
+
+it('goes on with the camera that the host has chosen, but not into their next stream', async () => {
+  const facing = () => media.localParticipant.createTracks.mock.calls[0]![0].video
+  await host()
+  await hosting.hosted.value!.flip()
+  await goAway(true)
+  await goAway(false)
+  expect(facing()).toEqual({ facingMode: 'environment' })
+  await hosting.end()
+  await host({ live_session_id: 8 })
+  expect(facing()).toEqual({ facingMode: 'user' })
 })
 
 it('keeps a muted microphone off, however often the media room is entered', async () => {

@@ -1,4 +1,4 @@
-import { onScopeDispose, ref, shallowReadonly, shallowRef, watch } from 'vue'
+import { onScopeDispose, shallowReadonly, shallowRef, watch } from 'vue'
 import { useRouter } from 'vue-router'
 import { isSameSession } from '#core/live/same-session.ts'
 import { beforeSessionEnd } from '#core/page/session-end.ts'
@@ -10,6 +10,7 @@ import { useHaptics } from '../../native/haptics.ts'
 import { endSessionAs } from '../api.ts'
 import type { LiveList } from '../browse/useLiveList.ts'
 import type { Preview } from '../browse/usePreview.ts'
+import { useIsAppAway } from '../useIsAppAway.ts'
 import type { LiveRooms } from '../useLiveRooms.ts'
 import { useLiveSessions } from '../useLiveSessions.ts'
 import { type HostedRoom, hostRoom } from './host-room.ts'
@@ -30,14 +31,13 @@ export function useHosting(rooms: LiveRooms, { list, preview, isInFront }: Optio
 
   /** What the host's room knows beyond any room. */
   const hosted = shallowRef<HostedRoom | null>(null)
-  const isAppAway = ref(false)
+  const isAppAway = useIsAppAway()
   /** The host has ended it, and is on the way to the summary. */
   let isDone = false
   /** Nobody goes on sending who looks at another screen, has locked the phone, or talks to somebody in a call. */
   const isAway = () => !isDone && (!isInFront() || isAppAway.value || call.callState !== 'idle')
 
   useWindowEvent('lu:app-state-change', ({ detail: { isActive } }) => {
-    isAppAway.value = !isActive
     const { id, pause } = hosted.value ?? {}
     console.log('[Live] App state:', { isActive, hosting: !!id, session: id, paused: pause?.isPaused.value })
   })

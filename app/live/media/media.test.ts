@@ -66,28 +66,37 @@ it('ends an attempt as soon as the person has gone elsewhere', async () => {
   const third = media.connectLiveRoom(2, false)
   letIn()
   await Promise.all([second, third])
-  expect(rooms[0]!.localParticipant.setCameraEnabled).not.toHaveBeenCalled()
+  expect(rooms[0]!.localParticipant.createTracks).not.toHaveBeenCalled()
   expect(rooms[0]!.disconnect).toHaveBeenCalled()
   expect(media.room.value).toBe(rooms[1]!.asRoom)
 })
 
-it('switches a camera off again that was allowed after the person had left', async () => {
-  let allow = () => {}
-  vi.mocked(newMediaRoom).mockImplementationOnce(async () => {
-    const room = scriptedRoom()
-    rooms.push(room)
-    const { setCameraEnabled } = room.localParticipant
-    setCameraEnabled.mockImplementationOnce(() => new Promise(resolve => (allow = resolve)))
-    return room.asRoom
-  })
-  const entering = media.connectLiveRoom(1, true)
-  await vi.waitFor(() => expect(rooms[0]?.localParticipant.setCameraEnabled).toHaveBeenCalledWith(true))
-  void media.leave()
-  allow()
-  await entering
-  expect(rooms[0]!.localParticipant.setCameraEnabled).toHaveBeenLastCalledWith(false)
-  expect(rooms[0]!.localParticipant.setMicrophoneEnabled).not.toHaveBeenCalled()
-})
+it.each(['leaves the room', 'leaves the stage'])(
+  'switches a camera off again that is allowed after somebody %s',
+  async way => {
+    const camera = { source: 'camera', stop: vi.fn() }
+    let allow = () => {}
+    vi.mocked(newMediaRoom).mockImplementationOnce(async () => {
+      const room = scriptedRoom()
+      rooms.push(room)
+      room.localParticipant.createTracks.mockImplementationOnce(
+        () => new Promise(resolve => (allow = () => resolve([camera as never]))),
+      )
+      return room.asRoom
+    })
+    const entering = media.connectLiveRoom(1, true)
+    await vi.waitFor(() => expect(rooms[0]?.localParticipant.createTracks).toHaveBeenCalled())
+    void (way === 'leaves the room' ? media.leave() : media.unpublish())
+    allow()
+    await entering
+    expect(camera.stop).toHaveBeenCalled()
+    // The client would wait for a connection, with the camera on.
+    expect(rooms[0]!.localParticipant.publishTrack).not.toHaveBeenCalled()
+    expect([rooms[0]!.localParticipant.createTracks.mock.calls.length, complaint.mock.calls.length]).toEqual([
+      1, 0,
+    ])
+  },
+)
 
 it('sends sound alone in an audio session', async () => {
   isAudio = true

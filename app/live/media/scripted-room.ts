@@ -4,18 +4,26 @@ import { vi } from 'vitest'
 /** Somebody in a media room without a server. */
 export function scriptedParticipant(identity: string, isLocal = false) {
   const sent = { camera: false, microphone: false }
-  const switchOn = (device: keyof typeof sent) =>
+  type Source = keyof typeof sent
+  const switchOn = (source: Source) =>
     vi.fn(async (isOn: boolean) => {
-      sent[device] = isOn
+      sent[source] = isOn
     })
+  const trackOf = (source: Source) => ({ source, attach: vi.fn(), detach: vi.fn(), stop: vi.fn() })
   return {
     identity,
     isLocal,
     sent,
+    createTracks: vi.fn(async ({ video }: { video?: unknown; audio?: unknown }) => [
+      trackOf(video ? 'camera' : 'microphone'),
+    ]),
+    publishTrack: vi.fn(async ({ source }: { source: Source }) => {
+      sent[source] = true
+    }),
     setCameraEnabled: switchOn('camera'),
     setMicrophoneEnabled: switchOn('microphone'),
-    getTrackPublication: (source: keyof typeof sent) =>
-      sent[source] ? { track: { source, attach: vi.fn(), detach: vi.fn() }, isMuted: false } : undefined,
+    getTrackPublication: (source: Source) =>
+      sent[source] ? { track: trackOf(source), isMuted: false } : undefined,
   }
 }
 
@@ -24,6 +32,7 @@ export function scriptedRoom() {
   const heard: [event: string, listener: (...args: unknown[]) => void][] = []
   const others = new Map<string, ReturnType<typeof scriptedParticipant>>()
   const room = {
+    options: {},
     remoteParticipants: others,
     localParticipant: scriptedParticipant('me', true),
     on(event: string, listener: () => void) {

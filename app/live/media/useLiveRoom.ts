@@ -1,4 +1,4 @@
-import type { Participant, Room, Track } from 'livekit-client'
+import type { LocalTrack, Participant, Room, Track } from 'livekit-client'
 import { readonly, ref, shallowReactive, shallowReadonly, shallowRef } from 'vue'
 import type { MediaRoomToken } from '#core/records/live.ts'
 import { newMediaRoom } from './client.ts'
@@ -44,8 +44,19 @@ export function useLiveRoom(onLost?: (wasPublishing: boolean) => void) {
   const currentFacingMode = ref<FacingMode>('user')
   const reconnecting = ref(false)
 
+  /** Counts the wishes to send something, or nothing more. */
+  let turn = 0
+  /** What is on and doesn't go out yet. */
+  const starting = new Set<LocalTrack>()
+  function switchOff(): number {
+    for (const track of starting) track.stop()
+    starting.clear()
+    return ++turn
+  }
+
   const refresh = (one: Participant) => participants.set(one.identity, describe(one))
   function forgetAll() {
+    switchOff()
     participants.clear()
     activeSpeakers.clear()
     isPublishing.value = false
@@ -135,46 +146,67 @@ export function useLiveRoom(onLost?: (wasPublishing: boolean) => void) {
   }
 
   /**
-   * Switches on what is to be sent, one after the other. The person may have left before a device is there: then it is
-   * switched off again at once.
+   * Switches on what is to be sent, one after the other. The person may be gone before they have allowed it: then it goes
+   * off again at once. Left to itself, the client would keep it on for as long as it waits for a connection.
    */
-  async function publish(...devices: ('setCameraEnabled' | 'setMicrophoneEnabled')[]) {
+  async function publish(...devices: ('video' | 'audio')[]) {
     const current = room.value
     if (!current) return
     const { localParticipant } = current
-    for (const device of devices) {
-      await localParticipant[device](true)
-      if (room.value !== current) return void (await localParticipant[device](false).catch(() => {}))
+    const mine = switchOff()
+    try {
+      for (const device of devices) {
+        const facingMode = currentFacingMode.value
+        const tracks = await localParticipant.createTracks({ [device]: device === 'audio' || { facingMode } })
+        if (mine !== turn) return tracks.forEach(track => void track.stop())
+        for (const track of tracks) {
+          starting.add(track)
+          await localParticipant.publishTrack(track)
+          if (mine !== turn) return void (await track.mute())
+          starting.delete(track)
+        }
+      }
+    } catch (error) {
+      if (mine !== turn) return
+      throw error
     }
     isPublishing.value = true
     refresh(localParticipant)
   }
   /** `silent`: the microphone stays off until somebody switches it on. */
-  const sound = (silent?: boolean) => (silent ? [] : (['setMicrophoneEnabled'] as const))
-  const publishCamera = (silent?: boolean) => publish('setCameraEnabled', ...sound(silent))
+  const sound = (silent?: boolean) => (silent ? [] : (['audio'] as const))
+  const publishCamera = (silent?: boolean) => publish('video', ...sound(silent))
   const publishMic = (silent?: boolean) => publish(...sound(silent))
 
   async function unpublish(): Promise<void> {
+    switchOff()
+    isPublishing.value = false
     const current = room.value
     if (!current) return
     const { localParticipant } = current
     await localParticipant.setCameraEnabled(false)
     await localParticipant.setMicrophoneEnabled(false)
-    if (room.value !== current) return
-    isPublishing.value = false
-    refresh(localParticipant)
+    // Muted, it would still listen.
+    localParticipant.getTrackPublication(MICROPHONE)?.track?.stop()
+    if (room.value === current) refresh(localParticipant)
   }
 
   async function flipCamera(): Promise<void> {
     const current = room.value
-    if (!current) return
+    // One that is still being switched on has been asked for already.
+    if (!current || !isPublishing.value) return
     const facingMode = currentFacingMode.value === 'user' ? 'environment' : 'user'
     currentFacingMode.value = facingMode
     const { localParticipant } = current
     const track = localParticipant.getTrackPublication(CAMERA)?.videoTrack
-    if (track) await track.restartTrack({ facingMode })
+    if (track) await track.restartTrack({ ...current.options.videoCaptureDefaults, facingMode })
     else await localParticipant.setCameraEnabled(true, { facingMode })
     if (room.value === current) refresh(localParticipant)
+  }
+
+  /** A new stream begins with its host. */
+  function faceUser() {
+    currentFacingMode.value = 'user'
   }
 
   /** Nobody waits: the own entry follows. */
@@ -203,6 +235,7 @@ export function useLiveRoom(onLost?: (wasPublishing: boolean) => void) {
     publishMic,
     unpublish,
     flipCamera,
+    faceUser,
     setMicEnabled,
     disconnect,
   }

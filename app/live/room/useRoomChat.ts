@@ -1,5 +1,6 @@
 import { readonly, ref } from 'vue'
 import { shortText } from '#core/errors/short-text.ts'
+import { isSameSession } from '#core/live/same-session.ts'
 import { ANSWER_TIME, type ChatLine, LiveTalk } from '#core/live/talk.ts'
 import type { LiveSessionId } from '#core/records/live.ts'
 import { useLater } from '#ui/useLater.ts'
@@ -36,7 +37,11 @@ export function useRoomChat({ id, isHost, me, isLive }: Options) {
     later(() => talk.giveUp(msg_id), ANSWER_TIME)
   }
 
-  useSocketEvent('live:chat_message', message => talk.hear(message))
+  useSocketEvent('live:chat_message', message => {
+    // Somebody moves on to the next room while the last one's lines are still on their way.
+    const from = message?.session_id
+    if (from === undefined || isSameSession(from, id)) talk.hear(message)
+  })
 
   useSocketEvent('live:chat_ack', ack => {
     const answer = talk.answer(ack)

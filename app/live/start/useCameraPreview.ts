@@ -3,6 +3,7 @@ import { MediaAttempt } from '#core/page/media.ts'
 import { cameraRefused } from '#ui/live/useDeviceAccess.ts'
 import { useScreenInFront } from '#ui/screen.ts'
 import { hasOngoingCall } from '../../calls/state.ts'
+import { useAppLock } from '../../lock/useAppLock.ts'
 
 export type Facing = 'user' | 'environment'
 
@@ -13,13 +14,15 @@ export type Facing = 'user' | 'environment'
 export function useCameraPreview(facing: () => Facing) {
   const stream = shallowRef<MediaStream | null>(null)
   const inFront = useScreenInFront()
+  const { isLocked } = useAppLock()
   const isSeen = ref(!document.hidden)
   let attempt = new MediaAttempt()
   let isAsking = false
   let isLeft = false
 
   /** Which camera should be on now. Two pictures at once would darken the one of a call. */
-  const wanted = () => (!isLeft && inFront.value && isSeen.value && !hasOngoingCall() ? facing() : null)
+  const wanted = () =>
+    !isLeft && inFront.value && isSeen.value && !isLocked.value && !hasOngoingCall() ? facing() : null
 
   function close() {
     attempt.end()

@@ -92,7 +92,8 @@ export function useWatching(rooms: LiveRooms, { list, preview }: { list: LiveLis
     close({ isOver: true })
     const isShort = Object.hasOwn(endings, reason)
     showOnce(isShort ? endings[reason]! : 'The host ended the session', 'info')
-    if (isShort) void list.load()
+    // Whoever is writing a report goes on with it here.
+    if (isShort || rooms.reported.value) void list.load()
     else
       void router.replace({
         name: 'go-live-summary',

@@ -11,6 +11,7 @@ import { useSocketEvent } from '../../realtime/useSocket.ts'
 import { usePictureWait } from '../media/usePictureWait.ts'
 import type { LiveRoom } from '../room/live-room.ts'
 import { useRoomEvent } from '../room/useRoomEvent.ts'
+import { useIsAppAway } from '../useIsAppAway.ts'
 import type { LiveRooms } from '../useLiveRooms.ts'
 import { useLiveSessions } from '../useLiveSessions.ts'
 
@@ -55,21 +56,31 @@ export function watchRoom(
 
   // The person's own place: before the stage, or on it.
   const isOnStage = computed(() => stage.acceptedGuests.value.some(one => one.profile_secure_id === me.value))
+  const isAppAway = useIsAppAway()
+  /** They have left it, and the server doesn't know yet. */
+  const hasLeftStage = ref(false)
+  /** Nobody is seen or heard without knowing it, or any longer than they want, whatever the server makes of it. */
+  const isSending = computed(() => isOnStage.value && !hasLeftStage.value && !isAppAway.value)
   function enterMedia() {
     const { video_enabled, format } = session.value
+    // Back from a locked phone, their place may be gone: the next connection tells.
+    if (isSending.value && !isConnected.value) return
     if (room.isOpen() && !isOnBreak.value && (video_enabled || format === 'audio'))
-      void media.connectLiveRoom(room.id, isOnStage.value)
+      void media.connectLiveRoom(room.id, isSending.value)
   }
-  watch(isOnStage, now => {
-    if (now) void media.leave().then(enterMedia)
+  watch(isSending, now => {
+    // Where the stage could not be entered, they go back to watching.
+    if (now || !media.room.value) void media.leave().then(enterMedia)
     else media.unpublish().catch(error => console.warn('[Live] Could not leave the stage:', error))
   })
 
-  /** Nobody is seen or heard any longer than they want, whatever the server makes of it. */
   function leaveStage() {
+    hasLeftStage.value = true
     stage.tell('live:remove_guest', me.value ?? '')
-    void media.unpublish().catch(() => {})
   }
+  watch(isOnStage, () => {
+    hasLeftStage.value = false
+  })
 
   // A call is nobody else's business.
   watch(
@@ -178,6 +189,7 @@ export function watchRoom(
     await check()
     if (!room.isOpen() || !isConnected.value) return
     join()
+    if (hasLeftStage.value) leaveStage()
     enterMedia()
   })
 

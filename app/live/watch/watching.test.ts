@@ -202,12 +202,48 @@ it('sends picture and sound from the stage only', async () => {
   arrive('live:session_resumed', { session_id: 7 })
   await settle()
   expect(rooms.media.isPublishing.value).toBe(true)
+  // Nobody is filmed by a locked phone.
+  const unlock = (isActive: boolean) => {
+    window.dispatchEvent(new CustomEvent('lu:app-state-change', { detail: { isActive } }))
+    return settle()
+  }
+  await unlock(false)
+  expect(media.localParticipant.sent).toEqual({ camera: false, microphone: false })
+  await unlock(true)
+  expect(media.localParticipant.sent).toEqual({ camera: true, microphone: true })
 
   get.mockResolvedValue(session())
   arrive('live:guest_removed', { session_id: 7, profile_secure_id: 'me' })
   await settle()
   expect(media.localParticipant.sent).toEqual({ camera: false, microphone: false })
   expect(rooms.media.room.value).toBeTruthy()
+})
+
+it('goes back to watching when somebody had no camera for the stage', async () => {
+  await watch()
+  get.mockResolvedValue(session({ guests: [{ profile_secure_id: 'me', name: 'Ana' }] }))
+  vi.mocked(newMediaRoom).mockImplementationOnce(async () => {
+    const refused = scriptedRoom()
+    refused.localParticipant.createTracks.mockRejectedValue(new Error('no camera'))
+    return refused.asRoom
+  })
+  arrive('live:guest_joined', { session_id: 7, profile_secure_id: 'me', name: 'Ana' })
+  await settle()
+  expect([rooms.media.room.value, rooms.media.pendingRetry.value?.publish]).toEqual([null, true])
+  get.mockResolvedValue(session())
+  arrive('live:guest_removed', { session_id: 7, profile_secure_id: 'me' })
+  await settle()
+  expect([!!rooms.media.room.value, rooms.media.pendingRetry.value]).toEqual([true, null])
+  expect(media.localParticipant.createTracks).not.toHaveBeenCalled()
+})
+
+it('a report outlives the stream that it is about', async () => {
+  await watch()
+  rooms.reported.value = session()
+  arrive('live:session_ended', { session_id: 7 })
+  expect(rooms.room.value).toBeNull()
+  expect(rooms.reported.value).toMatchObject({ host_nickname: 'Amira' })
+  expect(router.replace).not.toHaveBeenCalled()
 })
 
 it('nobody watches themselves', () => {
