@@ -1,11 +1,11 @@
 import type { DataExport } from '#core/records/account.ts'
 import { isEmailAddress } from '#core/signup/email-address.ts'
-import { type Ask, refuse, routes, slot } from '../kit.ts'
+import { refuse, routes, slot } from '../kit.ts'
 import { activityOf, noteActivity } from '../service/account-log.ts'
 import { changeEmail, cleanEmail, closeAccount, isPassword, setPassword } from '../service/accounts.ts'
 import { checkNewPassword } from '../service/passwords.ts'
 import { CODE } from '../service/second-factor.ts'
-import { endSessionsOf, readToken } from '../sessions.ts'
+import { endSessionsOf, sessionOf } from '../sessions.ts'
 import type { Person, World } from '../world.ts'
 
 const VALID_MS = 10 * 60_000
@@ -19,8 +19,6 @@ function needPassword(me: Person, password: string) {
 function needFree(world: World, email: string) {
   if (world.find({ email })) throw refuse(409, 'This address already has an account.')
 }
-const sessionOf = ({ world, header }: Pick<Ask, 'world' | 'header'>) =>
-  readToken(world, header('authorization')?.replace(/^Bearer /, '')).sessionId
 
 /** What somebody signs in with, what happened to the account, and its end. */
 export default routes(on => {

@@ -10,18 +10,14 @@ import { confirmSecret, hasAuthenticator, offerSecret } from '../service/authent
 import { endStepUps, proveCode, provePassword } from '../service/step-up.ts'
 
 export default routes(on => {
-  on.post('/api/admin/mfa/verify-password', { password: 'text' }, ({ world, me, body }): StepUpPassword => {
-    needAdmin(me)
-    return { mfa_token: provePassword(world, me, body.password) }
+  on.post('/api/admin/mfa/verify-password', { password: 'text' }, (ask): StepUpPassword => {
+    needAdmin(ask.me)
+    return { mfa_token: provePassword(ask, ask.body.password) }
   })
-  on.post(
-    '/api/admin/mfa/verify-totp',
-    { mfa_token: 'text', totp_code: 'text' },
-    ({ world, me, body }): StepUpSession => {
-      needAdmin(me)
-      return { mfa_session_token: proveCode(world, me, body.mfa_token, body.totp_code) }
-    },
-  )
+  on.post('/api/admin/mfa/verify-totp', { mfa_token: 'text', totp_code: 'text' }, (ask): StepUpSession => {
+    needAdmin(ask.me)
+    return { mfa_session_token: proveCode(ask, ask.body.mfa_token, ask.body.totp_code) }
+  })
 
   on.get('/api/admin/mfa/status', ({ world, me }): AuthenticatorStatus => {
     needAdmin(me)

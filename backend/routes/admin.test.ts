@@ -72,6 +72,14 @@ test('a suspension needs a fresh proof, ends the session, and lasts its time', a
   expect((await signIn()).status).toBe(200)
 })
 
+test('a proof ends with the session that it was given to', async () => {
+  const { ask, tokenOf, prove } = await olgaAtWork()
+  const headers = { 'x-mfa-session': await prove() }
+  const as = await tokenOf('olga')
+  const words = { reason: 'Spam', duration_hours: 24 }
+  expect((await ask('POST', '/api/admin/users/102/suspend', words, { as, headers })).status).toBe(403)
+})
+
 test('both queues work on the same reports', async () => {
   const { ask, tokenOf, olga } = await olgaAtWork()
   const ana = await tokenOf('ana')

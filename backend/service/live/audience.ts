@@ -17,8 +17,9 @@ const areFriends = (world: World, a: Person, b: Person) => {
 /** Why that person may not come in, in words for them; nothing when they may. */
 export function whyNot(world: World, viewer: Person, live: Live): string | undefined {
   const { host, wish, admitted } = live
-  if (viewer === host || admitted.has(viewer)) return
+  if (viewer === host) return
   if (isBlocked(world, viewer, host)) return OVER
+  if (admitted.has(viewer)) return
   const name = host.profile.nick_name
   const matched = isMatch(world, viewer, host)
   switch (wish.audience_type) {

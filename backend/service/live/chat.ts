@@ -5,13 +5,18 @@ import { count, waitFor } from '../limits.ts'
 import { isVerifiedGuest } from './audience.ts'
 import { type Live, OVER } from './live.ts'
 import { runningLive } from './sessions.ts'
-import { about, tellRoom } from './tell.ts'
+import { about, tellRoomOf } from './tell.ts'
 import { isGold } from './vip.ts'
 
 const LONGEST = 300
-const SLOW_SECONDS = 5
+/** Lines of one person in so many seconds. The room shows five: a flood would silence everybody else. */
+const USUAL = { most: 8, seconds: 10 }
+const SLOW = { most: 1, seconds: 5 }
 const RUDE = /\b(idiot|stupid|shut up|ugly|loser|bitch|bastard|fuck\w*|shit\w*|asshole)\b/i
-const LINK = /\bhttps?:\/\/|\bwww\.|\b[a-z0-9-]+\.(com|net|org|io|co|me|app|link|xyz)\b/i
+const LINK =
+  /\bhttps?:\/\/|\bwww\.|\b[a-z0-9-]+\.((com|net|org|io|co|me|app|link|xyz|gg|ly|tv|ru)\b|[a-z]{2,}\/\S)/i
+/** Without invisible letters, and with wide ones made usual: they would hide a word or a link. */
+const plainly = (text: string) => text.normalize('NFKC').replace(/\p{Cf}/gu, '')
 
 /** What each person wrote last, to know a line that comes twice. */
 const linesOf = slot(() => new Map<Person, LiveChatMessage[]>())
@@ -19,12 +24,11 @@ const linesOf = slot(() => new Map<Person, LiveChatMessage[]>())
 function whyNot(world: World, me: Person, { host, id, wish }: Live, text: string): string | undefined {
   if (me === host) return
   if (wish.mod_verified_only && !isVerifiedGuest(me)) return 'Only verified people can comment here.'
-  if (wish.mod_filter_rude && RUDE.test(text)) return 'Please keep it kind.'
-  if (wish.mod_no_links && LINK.test(text)) return 'No links in this room, please.'
-  if (!wish.mod_slow_mode) return
-  const limit = { what: `line ${id} ${me.user_id}`, most: 1, seconds: SLOW_SECONDS }
+  if (wish.mod_filter_rude && RUDE.test(plainly(text))) return 'Please keep it kind.'
+  if (wish.mod_no_links && LINK.test(plainly(text))) return 'No links in this room, please.'
+  const limit = { what: `line ${id} ${me.user_id}`, ...(wish.mod_slow_mode ? SLOW : USUAL) }
   const wait = waitFor(world, limit)
-  if (wait) return `Slow mode: write again in ${wait} s.`
+  if (wait) return `${wish.mod_slow_mode ? 'Slow mode' : 'Not so fast'}: write again in ${wait} s.`
   count(world, limit)
 }
 
@@ -61,5 +65,5 @@ export function say(world: World, me: Person, id: unknown, connection: string, l
   live.sums.messages++
   live.sums.fans.set(me, (live.sums.fans.get(me) ?? 0) + 1)
   // An acknowledgement before it would make the sender's own window take this for somebody else's line.
-  tellRoom(world, live, 'live:chat_message', message)
+  tellRoomOf(world, live, me, 'live:chat_message', message)
 }

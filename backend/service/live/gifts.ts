@@ -8,7 +8,7 @@ import { dollars } from '../money.ts'
 import { moveGoal } from './goal.ts'
 import { type Live, OVER } from './live.ts'
 import { runningLive } from './sessions.ts'
-import { about, tellRoom } from './tell.ts'
+import { about, tellRoom, tellRoomOf } from './tell.ts'
 
 function whyNot(live: Live, me: Person, to: Person | undefined): string | undefined {
   if (![...live.members.values()].some(({ person }) => person === me)) return 'Join the session first.'
@@ -81,7 +81,7 @@ function show(world: World, live: Live, from: Person, to: Person, { item }: Sent
     item_glow: item.glow_color,
     item_g2: item.g2_color,
   }
-  tellRoom(world, live, 'live:gift', {
+  tellRoomOf(world, live, from, 'live:gift', {
     ...shown,
     item_key: item.name.toLowerCase().replaceAll(' ', '_'),
     item_tier: item.tier ?? 'float',

@@ -84,6 +84,23 @@ test('a host who blocks a viewer is rid of them', () => {
   part(world, ana, ben)
   expect(viewersOf(live).size).toBe(0)
   expect(told('b').at(-1)).toMatchObject({ event: 'live:join_ack', status: 'rejected' })
+
+  // Not even the link brings them back that once let them in.
+  live.admitted.add(ben)
+  join(world, ben, live.id, 'b')
+  expect(viewersOf(live).size).toBe(0)
+})
+
+test('viewers hear nothing of somebody whom they have blocked, and the other way round', () => {
+  block(world, cleo, { profile_secure_id: ben.profile_secure_id, reason: 'Harassment' })
+  join(world, cleo, live.id, 'c')
+  say(world, cleo, live.id, 'c', 'hello', 'c1')
+  expect(events('b')).not.toContain('live:viewer_joined')
+  expect(events('b')).not.toContain('live:chat_message')
+  told('c')
+  say(world, ben, live.id, 'b', 'found you', 'b1')
+  expect(events('c')).toEqual([])
+  expect(told('a')).toMatchObject([{}, { text: 'hello' }, { text: 'found you' }])
 })
 
 test('who comes while the host is away gets in when the host is back', () => {
@@ -208,7 +225,25 @@ test('lines: the room hears them once, refused ones come back with a reason', ()
     { msg_id: '2', status: 'rejected', reason: 'Please keep it kind.' },
     { msg_id: '3', status: 'rejected', reason: 'No links in this room, please.' },
   ])
+  line('you id\u200Biot', '2b')
+  line('see bit.ly/abc', '3b')
+  expect(events('b')).toEqual(['live:chat_ack', 'live:chat_ack'])
   for (const id of ['4', '5', '6']) line('buy my book', id)
   expect(events('a')).toEqual(['live:chat_message', 'live:chat_message'])
   expect(told('b').at(-1)).toEqual({ event: 'live:chat_ack', msg_id: '6', shadow: true })
+})
+
+test('nobody drowns the others: not by writing, and not by coming and going', () => {
+  for (let n = 0; n < 30; n++) say(world, ben, live.id, 'b', `line ${n}`, `${n}`)
+  expect(events('a')).toHaveLength(8)
+  expect(told('b').at(-1)).toMatchObject({ status: 'rejected', reason: 'Not so fast: write again in 10 s.' })
+  world.moveClock(10_000)
+  say(world, ben, live.id, 'b', 'calm again', 'calm')
+  expect(events('a')).toEqual(['live:chat_message'])
+
+  for (let n = 0; n < 30; n++) {
+    join(world, cleo, live.id, 'c')
+    leave(world, live.id, 'c')
+  }
+  expect(events('a').filter(event => event === 'live:viewer_joined')).toHaveLength(3)
 })

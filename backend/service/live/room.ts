@@ -1,12 +1,17 @@
 import type { ServerEvents } from '#core/records/events.ts'
 import { dismiss } from '../../stand-ins/media/door.ts'
 import type { Person, World } from '../../world.ts'
+import { isBlocked } from '../blocks.ts'
+import { count, waitFor } from '../limits.ts'
 import { isVerifiedGuest, whyNot } from './audience.ts'
 import { type Live, OVER } from './live.ts'
 import { hear, isHostThere } from './presence.ts'
 import { findLive, livesOf, runningLive, viewersOf } from './sessions.ts'
 import { lowerHand, vacate } from './stage.ts'
 import { about, tellList } from './tell.ts'
+
+/** How often somebody is announced in a room: who comes and goes all the time would fill its chat. */
+const ANNOUNCED = { most: 3, seconds: 60 }
 
 function tellCount(world: World, live: Live) {
   const count = viewersOf(live).size
@@ -46,6 +51,14 @@ export function join(world: World, me: Person, id: unknown, connection: string) 
   // Who comes during a break would wait for a picture otherwise.
   if (live.pausedAt && me !== live.host) world.emitTo(connection, 'live:session_paused', about(live))
   if (!isNew) return
+  announce(world, live, me)
+  tellCount(world, live)
+}
+
+function announce(world: World, live: Live, me: Person) {
+  const limit = { what: `comes ${live.id} ${me.user_id}`, ...ANNOUNCED }
+  if (waitFor(world, limit)) return
+  count(world, limit)
   const joined = {
     ...about(live),
     viewer_nickname: me.profile.nick_name,
@@ -53,8 +66,7 @@ export function join(world: World, me: Person, id: unknown, connection: string) 
     feed_only: false,
   }
   for (const [other, { person }] of live.members)
-    if (person !== me) world.emitTo(other, 'live:viewer_joined', joined)
-  tellCount(world, live)
+    if (person !== me && !isBlocked(world, person, me)) world.emitTo(other, 'live:viewer_joined', joined)
 }
 
 /** The host is there: those who came meanwhile get in. */

@@ -1,3 +1,4 @@
+import { silence } from '../../stand-ins/media/door.ts'
 import type { Person, World } from '../../world.ts'
 import { type Live, OVER } from './live.ts'
 import { runningLive, viewersOf } from './sessions.ts'
@@ -93,7 +94,9 @@ export function answerInvite(world: World, me: Person, id: unknown, accept: bool
 }
 
 function takeOff(world: World, live: Live, guest: Person) {
-  if (live.guests.delete(guest)) tellRoom(world, live, 'live:guest_removed', one(live, guest))
+  if (!live.guests.delete(guest)) return
+  silence(world, live.id, guest)
+  tellRoom(world, live, 'live:guest_removed', one(live, guest))
 }
 
 export function removeGuest(world: World, me: Person, id: unknown, guestId: string) {

@@ -2,6 +2,7 @@ import type { ServerEvents } from '#core/records/events.ts'
 import type { LiveNotice } from '#core/records/live.ts'
 import { slot } from '../../kit.ts'
 import type { Person, World } from '../../world.ts'
+import { isBlocked } from '../blocks.ts'
 import { isShownTo } from './audience.ts'
 import type { Live } from './live.ts'
 
@@ -23,6 +24,18 @@ export function tellRoom<Event extends keyof ServerEvents>(
       world.emitTo(connection, event, payload)
       earsOf(world).get(connection)?.(event, payload)
     }
+}
+
+/** Tells the room what somebody does there, except people between whom and them there is a block. */
+export function tellRoomOf<Event extends keyof ServerEvents>(
+  world: World,
+  live: Live,
+  from: Person,
+  event: Event,
+  payload: ServerEvents[Event],
+) {
+  for (const person of new Set([...live.members.values()].map(({ person }) => person)))
+    if (!isBlocked(world, person, from)) tellRoom(world, live, event, payload, person)
 }
 
 /** Tells everybody who is in the room, or finds the session in their list. */

@@ -32,6 +32,12 @@ export interface Pass {
   samples: Sample[]
 }
 
+/** What a client gets wrong must not end the backend. */
+const safely = (work: () => unknown) =>
+  void Promise.resolve()
+    .then(work)
+    .catch(error => console.warn('[backend] media:', error))
+
 /** Somebody with a window: one connection brings what they send, another one takes them what the others send. */
 export class Caller implements Member {
   readonly info: ParticipantInfo
@@ -58,14 +64,11 @@ export class Caller implements Member {
       name: kind => this.announced(kind),
       publish: source => room.send(this, source),
       speech: isLoud => speech.hear(isLoud),
-      data: bytes => this.passData(bytes),
+      data: bytes => safely(() => this.passData(bytes)),
     })
-    // What a client gets wrong must not end the backend.
-    socket.on('message', bytes =>
-      this.hear(SignalRequest.fromBinary(bytes as Buffer).message).catch(error =>
-        console.warn('[backend] media:', error),
-      ),
-    )
+    socket.on('message', bytes => safely(() => this.hear(SignalRequest.fromBinary(bytes as Buffer).message)))
+    // It closes by itself then.
+    socket.on('error', error => console.warn('[backend] media:', error))
     socket.on('close', () => {
       room.leave(this)
       this.down.close()
@@ -86,6 +89,14 @@ export class Caller implements Member {
   leave() {
     this.tell({ case: 'leave', value: new LeaveRequest() })
     this.socket.close()
+  }
+
+  /** Nothing of theirs reaches the others any more. To send again, they need a new pass. */
+  silence() {
+    this.pass.canPublish = false
+    this.info.tracks = []
+    for (const source of this.sources.splice(0)) source.isOver = true
+    this.room.announce(this)
   }
 
   private enter() {

@@ -8,10 +8,13 @@ export interface Source {
   /** The sender's id in the room. */
   owner: string
   copies: Set<MediaStreamTrack>
+  /** Its sender may not send any more. */
+  isOver?: boolean
   /** Somebody has to begin anew: they need a whole picture. */
   startAnew(): void
 }
-export const passOn = ({ copies }: Source, packet: RtpPacket) => {
+export const passOn = ({ copies, isOver }: Source, packet: RtpPacket) => {
+  if (isOver) return
   for (const copy of copies) copy.writeRtp(packet.clone())
 }
 

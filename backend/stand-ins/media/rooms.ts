@@ -37,6 +37,10 @@ export function enter(request: IncomingMessage, socket: Duplex, head: Buffer, na
 }
 
 export const close = (name: string) => rooms.get(name)?.close()
+export function silence(name: string, identity: string) {
+  for (const member of rooms.get(name)?.members ?? [])
+    if (member instanceof Caller && member.info.identity === identity) member.silence()
+}
 export function dismiss(name: string, identity: string) {
   for (const member of rooms.get(name)?.members ?? []) if (member.info.identity === identity) member.leave()
 }
