@@ -5,8 +5,8 @@
 export const servedScripts: Record<string, string> = {
   'js/admin-moderation-pulse': 'web/console/pulse/moderation-pulse.ts',
   'js/call-sounds': 'web/sound/call-sounds.ts',
-  'js/games-zereviz-i18n': 'web/games/zereviz/words/i18n.ts',
   'js/games-whodunit-i18n': 'web/games/whodunit/content/whodunit-i18n.ts',
+  'js/games-zereviz-i18n': 'web/games/zereviz/words/i18n.ts',
   'js/gift-cascade': 'web/gifts/gift-cascade.ts',
   'js/gift-reveal': 'web/gifts/gift-reveal.ts',
   'js/live-client': 'web/live/live-client.ts',
