@@ -1,5 +1,5 @@
 import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto'
-import { refuse, slot } from './kit.ts'
+import { type Ask, refuse, slot } from './kit.ts'
 import type { Person, World } from './world.ts'
 
 const ACCESS_SECONDS = 15 * 60
@@ -138,3 +138,7 @@ export function readToken(world: World, token: string | undefined): Bearer {
   if (claims.exp <= world.now() / 1000) throw refuse(401, 'Token has expired')
   return { person, sessionId: claims.sid }
 }
+
+/** The session that a request belongs to. */
+export const sessionOf = ({ world, header }: Pick<Ask, 'world' | 'header'>): string =>
+  readToken(world, header('authorization')?.replace(/^Bearer /, '')).sessionId

@@ -1,4 +1,5 @@
 import { type Ask, refuse, slot } from '../kit.ts'
+import { sessionOf } from '../sessions.ts'
 import type { Person, World } from '../world.ts'
 import { isPassword } from './accounts.ts'
 import { needAdmin } from './admin.ts'
@@ -12,20 +13,23 @@ const MINUTE = 60_000
 const BETWEEN = 5 * MINUTE
 const LASTS = 30 * MINUTE
 
+/** Ends with the session that it was given to. */
 interface Proof {
-  of: Person
+  session: string
   until: number
 }
 const begunOf = slot(() => new Map<string, Proof>())
 const provenOf = slot(() => new Map<string, Proof>())
 
-function give(proofs: Map<string, Proof>, of: Person, until: number) {
+type Asked = Pick<Ask, 'world' | 'me' | 'header'>
+
+function give(proofs: Map<string, Proof>, ask: Asked, lasts: number) {
   const token = crypto.randomUUID()
-  proofs.set(token, { of, until })
+  proofs.set(token, { session: sessionOf(ask), until: ask.world.now() + lasts })
   return token
 }
-const holds = (world: World, proof: Proof | undefined, of: Person) =>
-  proof?.of === of && proof.until > world.now()
+const holds = (proof: Proof | undefined, ask: Asked) =>
+  proof?.session === sessionOf(ask) && proof.until > ask.world.now()
 
 const limitOf = ({ user_id }: Person): Limit => ({ what: `step-up ${user_id}`, most: 5, seconds: 60 })
 function mayTry(world: World, person: Person) {
@@ -33,29 +37,31 @@ function mayTry(world: World, person: Person) {
   if (wait) throw rateLimited(wait, 'Too many attempts.')
 }
 
-export function provePassword(world: World, person: Person, password: string): string {
-  mayTry(world, person)
-  if (!isPassword(person, password)) {
-    count(world, limitOf(person))
+export function provePassword(ask: Asked, password: string): string {
+  const { world, me } = ask
+  mayTry(world, me)
+  if (!isPassword(me, password)) {
+    count(world, limitOf(me))
     throw refuse(400, 'Invalid password')
   }
-  return give(begunOf(world), person, world.now() + BETWEEN)
+  return give(begunOf(world), ask, BETWEEN)
 }
 
-export function proveCode(world: World, person: Person, begun: string, code: string): string {
-  mayTry(world, person)
-  if (!holds(world, begunOf(world).get(begun), person) || !isCodeOf(world, person, code.replace(/\s/g, ''))) {
-    count(world, limitOf(person))
+export function proveCode(ask: Asked, begun: string, code: string): string {
+  const { world, me } = ask
+  mayTry(world, me)
+  if (!holds(begunOf(world).get(begun), ask) || !isCodeOf(world, me, code.replace(/\s/g, ''))) {
+    count(world, limitOf(me))
     throw refuse(400, 'Invalid TOTP code')
   }
   begunOf(world).delete(begun)
-  return give(provenOf(world), person, world.now() + LASTS)
+  return give(provenOf(world), ask, LASTS)
 }
 
 /** Refuses whoever isn't an administrator with a fresh proof. */
-export function needStepUp({ world, me, header }: Pick<Ask, 'world' | 'me' | 'header'>) {
-  needAdmin(me)
-  if (!holds(world, provenOf(world).get(header('x-mfa-session') ?? ''), me))
+export function needStepUp(ask: Asked) {
+  needAdmin(ask.me)
+  if (!holds(provenOf(ask.world).get(ask.header('x-mfa-session') ?? ''), ask))
     throw refuse(403, 'Confirm who you are first.')
 }
 

@@ -1,3 +1,4 @@
+import type { ApiErrorShape } from '../globals/session.ts'
 import type { LiveFormat, LiveSession, LiveSessionCreateRequest } from '../records/live.ts'
 import { cut } from '../text/cut.ts'
 import { activeRules, type Moderation, moderationRules, moodOf } from './choices.ts'
@@ -56,6 +57,12 @@ export const isAnswerTo = (
   (session.title || null) === (title || null) &&
   session.audience_type === audience_type &&
   (session.format || 'solo') === format
+
+/** Whether a start was refused since another session of the person is still on. */
+export const isHostingAlready = ({ status, rawDetail }: ApiErrorShape) =>
+  (status === 409 || status === 400) &&
+  typeof rawDetail === 'string' &&
+  rawDetail.includes('already have an active')
 
 /** A goal without a number of coins; nothing when none is wished for. */
 export function goalOf({ goal }: Pick<LiveWish, 'goal'>) {

@@ -1,5 +1,6 @@
 import { friendlyDetail } from '#core/errors/friendly-error.ts'
 import type { AdminFetchErrorShape } from '#core/globals/console.ts'
+import { plain } from '#core/text/plain.ts'
 import { ApiError } from '#web/http/api-error.ts'
 import { directRequest } from '#web/http/direct.ts'
 import { detailOf } from '#web/session/after-refusal.ts'
@@ -58,8 +59,11 @@ export async function goodReply(ask: () => Promise<Response>): Promise<Response>
   return reply
 }
 
+/** Names and reports come from people who may want to be misread. */
+const readable = (_: string, value: unknown) => (typeof value === 'string' ? plain(value) : value)
+
 export async function adminFetch<T>(path: string, options?: RequestInit): Promise<T> {
   const reply = await goodReply(() => send(path, options))
   // What was done without a word back is done.
-  return JSON.parse((await reply.text()) || '{}')
+  return JSON.parse((await reply.text()) || '{}', readable)
 }

@@ -50,6 +50,7 @@ test('a refusal brings its words and its status; done without a word is done', a
     '/a': () => answer({ detail: { error: 'x', message: 'Somebody was quicker.' } }, 409),
     '/b': () => answer('<html>', 502),
     '/c': () => new Response(null, { status: 204 }),
+    '/d': () => answer({ names: ['\u202EneB'] }),
   }
   await expect(utils.adminFetch('/a')).rejects.toMatchObject({
     message: 'Somebody was quicker.',
@@ -60,6 +61,8 @@ test('a refusal brings its words and its status; done without a word is done', a
   expect(broken).toMatchObject({ message: 'Error 502', status: 502 })
   expect(broken).not.toHaveProperty('detail')
   expect(await utils.adminFetch('/c')).toEqual({})
+  // Nobody's name turns around what stands after it.
+  expect(await utils.adminFetch('/d')).toEqual({ names: ['neB'] })
 })
 
 test('a token that has run out is renewed; who is no administrator any more has to go', async () => {

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { evidenceOf } from './evidence.ts'
 import { reportTypeClass, statusLabel, truncate } from './marks.ts'
 import { visiblePages } from './pages.ts'
 import { effectiveSuspendHours, sanction } from './sanctions.ts'
@@ -29,6 +30,21 @@ test('marks bear whatever is stored', () => {
   ])
   expect(['reviewed_actioned', 'toString'].map(statusLabel)).toEqual(['Actioned', 'toString'])
   expect([truncate(null, 3), truncate('abc', 3), truncate('abcd', 3)]).toEqual(['—', 'abc', 'abc…'])
+})
+
+test('evidence leads only to where it says', () => {
+  const evidence_urls = [
+    'javascript:alert(1)',
+    'www.example.com/a.jpg',
+    'https://lumora.example@other.example/\u202Ea',
+    null as never,
+  ]
+  expect(evidenceOf({ evidence_urls }).map(({ text, href = '' }) => [text, href])).toEqual([
+    ['javascript:alert(1)', ''],
+    ['www.example.com/a.jpg', ''],
+    ['https://other.example/%E2%80%AEa', 'https://other.example/%E2%80%AEa'],
+    ['null', ''],
+  ])
 })
 
 test('only a sensible number of hours suspends somebody', () => {
