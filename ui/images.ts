@@ -1,3 +1,5 @@
+import { withoutNotes } from './jpeg-notes.ts'
+
 /** What a picked photo becomes before it is sent: the file, and the same picture for showing at once. */
 export interface ResizedImage {
   file: File
@@ -33,6 +35,9 @@ export function fitWithin(width: number, height: number, longest: number): [widt
     : [Math.round((width / height) * longest), longest]
 }
 
+/** Files that were made here: there is nothing but the picture in them. */
+const drawn = new WeakSet<File>()
+
 /** Makes a JPEG of a picked image whose longer side fits `maxSide` pixels. `quality` goes from 0 to 1. */
 export async function resizeImageToJpeg(file: File, maxSide = 1080, quality = 0.82): Promise<ResizedImage> {
   const image = await decode(file)
@@ -49,7 +54,9 @@ export async function resizeImageToJpeg(file: File, maxSide = 1080, quality = 0.
   const jpeg = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, type, quality))
   if (!jpeg) throw new Error('toBlob returned null')
   const dataUrl = await readAsDataUrl(jpeg, 'FileReader failed')
-  return { file: new File([jpeg], file.name.replace(/\.[^.]*$/, '.jpg'), { type }), dataUrl }
+  const made = new File([jpeg], file.name.replace(/\.[^.]*$/, '.jpg'), { type })
+  drawn.add(made)
+  return { file: made, dataUrl }
 }
 
 /** Pixels of the longer side of a photo that others see. */
@@ -57,7 +64,21 @@ export const LONGEST_SIDE = 1920
 
 /**
  * The picture and nothing else. Phones write into photos where they were taken: whoever gets one could read there where
- * somebody lives. Pictures that move carry no such notes.
+ * somebody lives. Pictures that move carry no such notes. Rejects what can be neither drawn nor cut.
  */
-export const pictureOnly = async (file: File, quality = 0.85): Promise<File> =>
-  file.type === 'image/gif' ? file : (await resizeImageToJpeg(file, LONGEST_SIDE, quality)).file
+export async function pictureOnly(file: File, quality = 0.85, maxSide = LONGEST_SIDE): Promise<File> {
+  if (file.type === 'image/gif' || drawn.has(file)) return file
+  try {
+    return (await resizeImageToJpeg(file, maxSide, quality)).file
+  } catch (error) {
+    // It may be too large for this device.
+    const parts = withoutNotes(new Uint8Array(await file.arrayBuffer()))
+    // Without a message: each place says in its own words what didn't work.
+    if (!parts) throw new Error('', { cause: error })
+    return new File(parts, file.name, { type: file.type })
+  }
+}
+
+/** The same for files of any kind: what is no picture stays as it is. */
+export const withoutPlace = async (file: File): Promise<File> =>
+  file.type.startsWith('image/') ? pictureOnly(file) : file

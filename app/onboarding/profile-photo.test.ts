@@ -9,6 +9,12 @@ vi.mock('../native/camera.ts', async load => ({
   useCamera: () => ({ isNative: true, promptPhoto }),
 }))
 
+// There are no pictures without a browser.
+vi.mock('#ui/images.ts', async load => ({
+  ...(await load<object>()),
+  pictureOnly: async ({ name, type }: File) => new File(['without its place'], name, { type }),
+}))
+
 const upload = vi.fn()
 const toasts: string[] = []
 beforeEach(() => {

@@ -6,6 +6,7 @@ import type {
   ProfileInterests,
   ProfilePhoto,
 } from '#core/records/profile.ts'
+import { pictureOnly } from '#ui/images.ts'
 import { useApi } from '../session/useApi.ts'
 
 const api = useApi()
@@ -26,9 +27,9 @@ export async function fetchOwnPhotos(): Promise<ProfilePhoto[]> {
   const reply = await api.get<{ photos?: ProfilePhoto[] } | null>('/api/profile/photos/me')
   return reply?.photos ?? []
 }
-export function uploadOwnPhoto(photo: File, isPrimary = true) {
+export async function uploadOwnPhoto(photo: File, isPrimary = true) {
   const form = new FormData()
-  form.append('photo', photo)
+  form.append('photo', await pictureOnly(photo))
   form.append('is_primary', String(isPrimary))
   return api.upload<ProfilePhoto | null>('/api/profile/photos/me', form)
 }
@@ -48,9 +49,9 @@ export async function fetchVisuals(): Promise<MediaSample[]> {
 }
 export const chooseVisual = ({ video_url, thumbnail_url }: MediaSample) =>
   api.post<DiscoveryVisual | null>('/api/profile/explorer-video', { video_url, thumbnail_url }, now)
-export function uploadCover(picture: File) {
+export async function uploadCover(picture: File) {
   const form = new FormData()
-  form.append('cover', picture)
+  form.append('cover', await pictureOnly(picture))
   return api.upload<DiscoveryVisual | null>('/api/profile/explorer-cover', form)
 }
 export const removeVisual = () => api.del('/api/profile/explorer-video', now)

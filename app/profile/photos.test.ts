@@ -12,6 +12,12 @@ vi.mock('../native/camera.ts', async load => ({
   useCamera: () => ({ isNative: true, pickPhoto }),
 }))
 
+// There are no pictures without a browser.
+vi.mock('#ui/images.ts', async load => ({
+  ...(await load<object>()),
+  pictureOnly: async ({ name, type }: File) => new File(['without its place'], name, { type }),
+}))
+
 const photo = (id: number, is_primary = false): ProfilePhoto => ({
   id,
   photo_url: `/photos/${id}`,

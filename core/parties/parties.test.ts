@@ -70,6 +70,7 @@ test('a party is read with whatever was written into it', () => {
     bring_items: 'soup',
     distance: '1.5',
     host_reputation: 1e9,
+    required_gift_item: { id: 3 },
   }
   expect(readParty(odd)).toMatchObject({
     latitude: null,
@@ -79,6 +80,8 @@ test('a party is read with whatever was written into it', () => {
     distance_miles: 1.5,
     host_reputation: undefined,
     current_guests_count: 0,
+    // Without it, a host who changes the party would take the entry gift away.
+    required_gift_item: { virtual_item_id: 3, price_cents: 0 },
   })
   // Greenwich has a place; nobody's party is in the sea at zero and zero.
   const at = (latitude: number, longitude: number) => readParty({ id: 1, latitude, longitude })?.latitude

@@ -1,4 +1,4 @@
-import type { Party } from '../records/parties.ts'
+import type { Party, PartyGiftItem } from '../records/parties.ts'
 
 /** Whatever reads as a number, within its bounds. */
 function numberIn(value: unknown, least = Number.NEGATIVE_INFINITY, most = Number.POSITIVE_INFINITY) {
@@ -14,6 +14,13 @@ function placeOf({ latitude, longitude, lat, lng }: Partial<Party>) {
   const isKnown = north !== undefined && east !== undefined && !!(north || east)
   return isKnown ? { latitude: north, longitude: east } : { latitude: null, longitude: null }
 }
+
+/** Some records have its id under the shorter name. */
+const giftOf = (gift: PartyGiftItem & { id?: number }): PartyGiftItem => ({
+  ...gift,
+  virtual_item_id: gift.virtual_item_id ?? gift.id,
+  price_cents: numberIn(gift.price_cents, 0) ?? 0,
+})
 
 /**
  * The party in a reply, which may lie there by itself or under its name. Hosts wrote it, with whatever device: what the
@@ -31,7 +38,7 @@ export function readParty(reply: unknown): Party | null {
     max_guests: numberIn(found.max_guests, 1),
     age_requirement_min: numberIn(found.age_requirement_min, 1),
     age_requirement_max: numberIn(found.age_requirement_max, 1),
-    required_gift_item: gift ? { ...gift, price_cents: numberIn(gift.price_cents, 0) ?? 0 } : null,
+    required_gift_item: gift ? giftOf(gift) : null,
     checkin_count: numberIn(found.checkin_count, 0) ?? 0,
     broadcasts_used: numberIn(found.broadcasts_used, 0) ?? 0,
     host_reputation: numberIn(found.host_reputation, 0, 100),

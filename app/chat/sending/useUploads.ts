@@ -1,6 +1,7 @@
 import { isStored } from '#core/chat/thread.ts'
 import type { UnsentMessage } from '#core/page/unsent-messages.ts'
 import type { ChatMessage, ChatMessageType } from '#core/records/chat.ts'
+import { withoutPlace } from '#ui/images.ts'
 import { whoIsHere } from '../../session/who-is-here.ts'
 import { uploadFile } from '../api.ts'
 import { keepOwnPicture } from '../message/pictures.ts'
@@ -33,13 +34,13 @@ export function useUploads(recipientId: string, thread: Thread, { placeholder, s
     const form = new FormData()
     for (const [name, value] of Object.entries({ recipient_id: recipientId, ...fields }))
       form.set(name, value)
-    form.set('file', file)
-    // Sent again after a lost answer, it is the same file.
-    form.set('client_id', message.client_id)
     const writer = whoIsHere()
     running++
     thread.put({ ...message, status: 'sending' })
     try {
+      form.set('file', await withoutPlace(file))
+      // Sent again after a lost answer, it is the same file.
+      form.set('client_id', message.client_id)
       const reply = await uploadFile(form)
       uploads.delete(message.client_id)
       await settle(message, {

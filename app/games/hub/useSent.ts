@@ -2,17 +2,10 @@ import { computed, reactive } from 'vue'
 import { useRouter } from 'vue-router'
 import { failureText } from '#core/errors/unclear.ts'
 import { type SentRow, sentRow } from '#core/games/challenge-rows.ts'
-import type { ApiErrorShape } from '#core/globals/session.ts'
+import { isTooSoon } from '#core/games/nudge.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../../native/haptics.ts'
 import type { Hub } from './useHub.ts'
-
-/** The other one was reminded a short while ago. */
-function isTooSoon(error: unknown): boolean {
-  const { status, rawDetail, detail } = Object(error) as Partial<ApiErrorShape>
-  const { reason } = Object(rawDetail ?? detail) as { reason?: unknown }
-  return status === 429 || reason === 'nudge_cooldown'
-}
 
 /** The challenges that the person sent: accepted ones can be played, the others wait. */
 export function useSent({ sentInvites, fetchInvites, nudgeInvite }: Hub) {

@@ -1,6 +1,6 @@
+import type { Opponent } from '#core/games/opponent.ts'
 import type { LeaderboardRow } from '#core/records/games.ts'
 import type { PublicProfile, VerificationBadges } from '#core/records/people.ts'
-import type { Opponent } from '../challenge/opponent.ts'
 
 /** Somebody from the leaderboard, or the sender of a challenge, of whom less is known. */
 export interface PlayerRow extends Pick<LeaderboardRow, 'name' | 'avatar' | 'profile_secure_id'> {

@@ -70,7 +70,10 @@ test('a match is left only by who says so, and is then lost', async () => {
   expect([place(), match.asksToLeave.value, left()]).toEqual(['/play?match=m1', true, []])
   const gone = new Promise(done => router.afterEach(done))
   match.leave()
+  // However quickly the server says so, nobody is called away to read it.
+  arrive('match_ended', { match_id: 'm1' })
   await gone
+  await vi.advanceTimersByTimeAsync(4000)
   expect(place()).toBe('/lobby')
   expect(left()).toEqual([{ match_id: 'm1', intentional: true }, { match_id: 'm1' }])
 })

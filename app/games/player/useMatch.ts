@@ -41,7 +41,8 @@ export function useMatch(matchId: string | undefined, back: () => void) {
   }
   function leave() {
     stay()
-    mayLeave = true
+    // They know that they have lost. Whether the server's word reaches this screen in time is chance.
+    isOver = true
     void impact('heavy')
     if (matchId) socket.emit('match_leave', { match_id: matchId, intentional: true })
     back()

@@ -2,7 +2,7 @@ import { readonly, ref } from 'vue'
 import { useRouter } from 'vue-router'
 import { failureText, isUnclear } from '#core/errors/unclear.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
-import { isAnswerTo } from '#core/live/wish.ts'
+import { isAnswerTo, isHostingAlready } from '#core/live/wish.ts'
 import type { GatedFeature } from '#core/records/gates.ts'
 import type { LiveSession } from '#core/records/live.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
@@ -18,11 +18,6 @@ const LIMIT = 30_000
 
 /** The latest start. The next one waits until it has ended, and taken back what nobody was waiting for any more. */
 let latest: Promise<void> = Promise.resolve()
-
-const isHostingAlready = ({ status, rawDetail }: ApiErrorShape) =>
-  (status === 409 || status === 400) &&
-  typeof rawDetail === 'string' &&
-  rawDetail.includes('already have an active')
 
 /** From the last step into the host's room. */
 export function useStarting() {

@@ -257,7 +257,10 @@ test('one banner a visit, the most useful first; a refused location is asked for
     }
   })
   await playPhone(context, 'ios', { Geolocation: { checkPermissions: () => ({ location: 'denied' }) } })
-  await local.patch('/local/people/nina', { tips: ['safety_primer'], profile: { onboarding_completed: true } })
+  await local.patch('/local/people/nina', {
+    tips: ['safety_primer'],
+    profile: { onboarding_completed: true },
+  })
   await local.signIn(context, 'nina')
   await page.goto(`${local.app}/#/explorer`)
   const banner = (name: string) => page.getByRole('region', { name })

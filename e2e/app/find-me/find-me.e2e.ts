@@ -16,6 +16,8 @@ test.describe('with a place', () => {
     local,
   }) => {
     const wrong = troubles(page)
+    // A challenge that is taken up leads into the game.
+    await local.patch('/local/messages', { answers: false })
     // One person next to Ana: nobody hides anybody.
     const cleo = await local.person('cleo')
     const row = {

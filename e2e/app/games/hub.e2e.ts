@@ -36,7 +36,6 @@ test('challenges are declined, taken back and played; a player of the board is c
   await expect(game(page).getByText('READY')).toBeVisible()
   await button(page, 'Back to Games').click()
   await button(page, 'Leave').click()
-  await button(page, 'Back to Hub').click()
   await expect(page.getByRole('heading', { name: 'You have a challenge!' })).toBeVisible()
 
   await tab(page, 'Leaderboard').click()

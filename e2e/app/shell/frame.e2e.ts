@@ -125,13 +125,17 @@ test('a face that could not be read at the start comes with the connection', asy
   await expect(me.locator('img')).toBeVisible({ timeout: 15_000 })
 })
 
-test('holding LIVE starts a session of one’s own, once', async ({ page, context, local }) => {
+test('holding LIVE leads to a stream of one’s own, and back to the list', async ({
+  page,
+  context,
+  local,
+}) => {
   await startAs('ana', page, context, local)
   await tab(page, 'LIVE').click({ delay: 700 })
-  await expect.poll(() => place(page)).toMatch(/^#\/live\?start=\d+$/)
-  const opened = place(page)
+  await expect.poll(() => place(page)).toBe('#/live/new')
+  await page.goBack()
   await expect(header(page, 'Live')).toBeVisible()
-  expect(place(page)).toBe(opened)
+  expect(place(page)).toBe('#/live')
 })
 
 test('a match that is found leads into its game, with one step back', async ({ page, context, local }) => {

@@ -2,7 +2,7 @@ import { readonly, ref } from 'vue'
 import { shortText } from '#core/errors/short-text.ts'
 import { isUnclear } from '#core/errors/unclear.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
-import { goalOf, isAnswerTo, requestOf } from '#core/live/wish.ts'
+import { goalOf, isAnswerTo, isHostingAlready, requestOf } from '#core/live/wish.ts'
 import type { GatedFeature } from '#core/records/gates.ts'
 import type { LiveSession, LiveSessionCreateRequest } from '#core/records/live.ts'
 import { liveTabKeys } from '#core/storage/live.ts'
@@ -23,11 +23,6 @@ export const buildPayload = (draft: GoLiveDraft): LiveSessionCreateRequest => ({
   ...requestOf({ ...draft, mood: draft.mood || 'cozy', maxGuests: draft.maxGuests || 3 }),
   title: draft.title ? draft.title.trim() : null,
 })
-
-const isHostingAlready = ({ status, rawDetail }: ApiErrorShape) =>
-  (status === 409 || status === 400) &&
-  typeof rawDetail === 'string' &&
-  rawDetail.includes('already have an active')
 
 /** From the last step to the page of the new session. */
 export function useStarting(draft: GoLiveDraft) {

@@ -4,6 +4,7 @@ import type {
   OnboardingProfileStep,
 } from '#core/records/onboarding.ts'
 import type { OwnProfile } from '#core/records/profile.ts'
+import { pictureOnly } from '#ui/images.ts'
 
 /** Nobody goes on as if something were saved that still waits for the network. */
 const NOW = { now: true }
@@ -20,7 +21,7 @@ export const savePreferences = (preferences: Partial<OnboardingPreferencesStep>)
 
 export async function uploadPhoto(photo: File) {
   const form = new FormData()
-  form.append('photo', photo)
+  form.append('photo', await pictureOnly(photo))
   form.append('is_primary', 'true')
   await window.ApiUtils!.upload('/api/profile/photos/me', form)
   window.ProfileCache?.clearCache()

@@ -7,6 +7,7 @@ const resize = vi.hoisted(() => vi.fn())
 vi.mock('#ui/images.ts', () => ({
   readFileAsDataUrl: async ({ name }: File) => `data:${name}`,
   resizeImageToJpeg: resize,
+  pictureOnly: async ({ name }: File) => new File([], `bare ${name}`),
 }))
 
 test.each([
@@ -86,7 +87,7 @@ test('a photo goes up once, and after a failure again', async () => {
   await press('Continue')
   await press('Back')
   await press('Continue')
-  expect(sentPhotos()).toEqual(['small.png', 'small.png'])
+  expect(sentPhotos()).toEqual(['bare small.png', 'bare small.png'])
 })
 
 test('what was changed and changed back is saved both times', async () => {

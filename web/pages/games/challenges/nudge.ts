@@ -1,7 +1,7 @@
 import { shallowReactive } from 'vue'
 import { failureText } from '#core/errors/unclear.ts'
 import type { SentRow } from '#core/games/challenge-rows.ts'
-import type { ApiErrorShape } from '#core/globals/session.ts'
+import { isTooSoon } from '#core/games/nudge.ts'
 import { useToast } from '#ui/useToast.ts'
 import { nudgeInvite as send } from '../api.ts'
 import { loadSent } from './invites.ts'
@@ -11,13 +11,6 @@ const HOLD = 3000
 
 /** Challenges whose recipients are being reminded, or were just now. */
 export const nudgingIds = shallowReactive(new Set<number>())
-
-/** The other one was reminded a short while ago. */
-function isTooSoon(error: unknown): boolean {
-  const { status, rawDetail, detail } = Object(error) as Partial<ApiErrorShape>
-  const { reason } = Object(rawDetail ?? detail) as { reason?: unknown }
-  return status === 429 || reason === 'nudge_cooldown'
-}
 
 export async function nudgeInvite({ id }: SentRow) {
   if (!id || nudgingIds.has(id)) return

@@ -1,9 +1,10 @@
 import { computed, shallowReactive } from 'vue'
+import type { Opponent } from '#core/games/opponent.ts'
 import type { GameCatalogEntry } from '#core/globals/games.ts'
 import { duelGames } from '../games.ts'
 import { search } from '../search/search.ts'
 import { filterGames } from '../shelf/categories.ts'
-import { clearPeople, clearSearch, type Opponent } from './people.ts'
+import { clearPeople, clearSearch } from './people.ts'
 import { cfCancelQuickMatch } from './quick-match.ts'
 
 const titles = ['Challenge who?', 'Pick a game', 'Send challenge'] as const

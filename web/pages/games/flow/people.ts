@@ -1,17 +1,6 @@
 import { shallowReactive } from 'vue'
-import type { MatchListEntry } from '#core/records/discovery.ts'
+import type { Opponent } from '#core/games/opponent.ts'
 import { fetchMatches, findPeople } from '../api.ts'
-
-/** Somebody to challenge, from whichever list they were chosen. */
-export interface Opponent
-  extends Partial<
-    Pick<MatchListEntry, 'profile_secure_id' | 'nickname' | 'profile_photo' | 'online_status'>
-  > {
-  nick_name?: string
-  primary_photo_url?: string | null
-}
-export const nameOf = ({ nickname, nick_name }: Opponent): string => nickname || nick_name || ''
-export const photoOf = ({ profile_photo, primary_photo_url }: Opponent) => profile_photo || primary_photo_url
 
 /** Letters that a search needs, and people that it brings at most. */
 const LEAST = 2

@@ -1,10 +1,10 @@
 import { failureText, isUnclear } from '#core/errors/unclear.ts'
+import { nameOf } from '#core/games/opponent.ts'
 import type { GameInviteRequest } from '#core/records/games.ts'
 import { useToast } from '#ui/useToast.ts'
 import { fetchSent, sendInvite } from '../api.ts'
 import { loadSent } from '../challenges/invites.ts'
 import { closeChallengeFlow, flow } from './flow.ts'
-import { nameOf } from './people.ts'
 
 /** An answer that gets lost doesn't say whether the challenge did, too: the list of sent ones knows. */
 async function hasArrived({ invited_profile_secure_id: to, game_name }: GameInviteRequest) {

@@ -9,6 +9,12 @@ import { enqueueFileRequest } from './queue.ts'
 import { harmless } from './types.ts'
 import { sendFiles } from './upload.ts'
 
+// There are no pictures without a browser.
+vi.mock('#ui/images.ts', async load => ({
+  ...(await load<object>()),
+  withoutPlace: async ({ name, type }: File) => new File(['without its place'], name, { type }),
+}))
+
 it.each([
   ['image/png', 'image/png'],
   ['Application/PDF; charset=utf-8', 'application/pdf'],

@@ -2,6 +2,7 @@ import { shallowReactive } from 'vue'
 import { received } from '#core/chat/thread.ts'
 import { isUnclear } from '#core/errors/unclear.ts'
 import { newClientId } from '#core/text/client-id.ts'
+import { withoutPlace } from '#ui/images.ts'
 import { useToast } from '#ui/useToast.ts'
 import { changeDraft, draftFor, type Partner } from '../composer/drafts.ts'
 import { endSending, failureLine, holdingCopies } from '../composer/outgoing.ts'
@@ -31,19 +32,21 @@ async function uploadAttachmentFile(file: File, to: Partner, isOnce: boolean) {
     return toast.show('File type not allowed. Use images, videos, or PDFs.', 'error')
   if (file.size > LARGEST) return toast.show('File too large. Maximum size is 25 MB.', 'error')
 
-  const form = new FormData()
-  form.set('recipient_id', String(to.other_user_id))
-  form.set('file', file)
-  if (isOnce) form.set('is_self_destruct', 'true')
   const which = [to.other_user_id, isOnce, file.name, file.size, file.lastModified].join()
   const client_id = unanswered.get(which) ?? newClientId()
-  form.set('client_id', client_id)
   if (isOnce) changeDraft(to, { selfDestructMode: false })
   uploads.set(file, to)
+  let sent: File | undefined
   try {
+    sent = await withoutPlace(file)
+    const form = new FormData()
+    form.set('recipient_id', String(to.other_user_id))
+    form.set('file', sent)
+    if (isOnce) form.set('is_self_destruct', 'true')
+    form.set('client_id', client_id)
     const reply = await uploadFile(form)
     unanswered.delete(which)
-    const name = reply.filename || file.name
+    const name = reply.filename || sent.name
     const message = {
       id: received(reply).id!,
       sender_id: Number(state.currentUser.id),
@@ -54,7 +57,7 @@ async function uploadAttachmentFile(file: File, to: Partner, isOnce: boolean) {
       is_self_destruct: isOnce,
     }
     // It needn't come back to be seen.
-    keepFile(message, file)
+    keepFile(message, sent)
     endSending(to, message, reply, `📎 ${name}`)
     if (isOpen(to.other_user_id)) scrollToBottom()
     toast.show('File sent', 'success')
@@ -64,7 +67,8 @@ async function uploadAttachmentFile(file: File, to: Partner, isOnce: boolean) {
     console.error('Upload error:', error)
     if (isUnclear(error)) unanswered.set(which, client_id)
     if (isOnce) changeDraft(to, { selfDestructMode: true })
-    toast.show(failureLine(error, 'Failed to send file'), 'error')
+    const refused = 'Failed to send file'
+    toast.show(sent ? failureLine(error, refused) : refused, 'error')
   } finally {
     uploads.delete(file)
   }

@@ -1,4 +1,4 @@
-import { resizeImageToJpeg } from '#ui/images.ts'
+import { pictureOnly } from '#ui/images.ts'
 
 /** Bytes of a photo as it was chosen. */
 const LARGEST = 10 * 1024 * 1024
@@ -15,5 +15,4 @@ export function chosenPhoto({ target }: Event): File | undefined {
   window.ToastUtils?.show('Image must be under 10MB', 'error')
 }
 
-export const compress = async (file: File): Promise<File> =>
-  (await resizeImageToJpeg(file, LONGEST, QUALITY)).file
+export const compress = (file: File): Promise<File> => pictureOnly(file, QUALITY, LONGEST)

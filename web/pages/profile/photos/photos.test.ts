@@ -3,6 +3,12 @@ import { resetState, state } from '../state.ts'
 import { handleLightboxKeydown, lightbox, openPhotoEditor, wireLightbox } from './lightbox.ts'
 import { LARGEST_PICTURE, primaryPhoto, secondaryPhotos, uploadPhoto } from './photos.ts'
 
+// There are no pictures without a browser.
+vi.mock('#ui/images.ts', async load => ({
+  ...(await load<object>()),
+  pictureOnly: async ({ name, type }: File) => new File(['without its place'], name, { type }),
+}))
+
 const photosOf = (count: number, primary = 1) =>
   Array.from({ length: count }, (_, n) => ({
     id: n + 1,

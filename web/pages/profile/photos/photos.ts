@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import { shortText } from '#core/errors/short-text.ts'
+import { pictureOnly } from '#ui/images.ts'
 import { useToast } from '#ui/useToast.ts'
 import { photoAddress } from '#web/person/avatar-address.ts'
 import { fetchPhotos, makePrimary, removePhoto, sendPhoto } from '../api.ts'
@@ -9,6 +10,8 @@ import { type OwnPhoto, state } from '../state.ts'
 
 /** Bytes. */
 export const LARGEST_PICTURE = 5 * 1024 * 1024
+/** Also said of pictures that can't be read. */
+const REFUSED = 'Failed to upload photo'
 const NO_NETWORK = 'Network error. Please try again.'
 
 export const pathOf = (photo: OwnPhoto): string => photo.photo_url || photo.PhotoUrl || ''
@@ -46,9 +49,11 @@ export async function uploadPhoto({ target }: Event) {
   state.photoUploading = true
   showOnce('Uploading photo...', 'info', 10_000)
   try {
-    const reply = await sendPhoto(file)
+    const picture = await pictureOnly(file).catch(() => null)
+    if (!picture) return showOnce(REFUSED, 'error')
+    const reply = await sendPhoto(picture)
     const body: { detail?: unknown } | null = await reply.json()
-    if (!reply.ok) return showOnce(shortText(body?.detail, 'Failed to upload photo'), 'error')
+    if (!reply.ok) return showOnce(shortText(body?.detail, REFUSED), 'error')
     await loadPhotos()
     state.showPhotoRequiredBanner = false
     tellProfileChanged()

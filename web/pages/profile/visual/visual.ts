@@ -1,6 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { shortText } from '#core/errors/short-text.ts'
 import type { DiscoveryVisual, MediaSample } from '#core/records/profile.ts'
+import { pictureOnly } from '#ui/images.ts'
 import { useToast } from '#ui/useToast.ts'
 import { fetchSamples, removeVisual, sendCover, sendVisual } from '../api.ts'
 import { LARGEST_PICTURE } from '../photos/photos.ts'
@@ -84,8 +85,10 @@ export async function handleCoverFileChange({ target }: Event) {
   if (file.size > LARGEST_PICTURE) return show('Image must be under 5MB', 'error')
   state.coverUploading = true
   try {
-    const reply = await sendCover(file)
     const refused = 'Could not upload that image. Please try again.'
+    const picture = await pictureOnly(file).catch(() => null)
+    if (!picture) return show(refused, 'error')
+    const reply = await sendCover(picture)
     if (!reply.ok) return show(await refusalOf(reply, refused), 'error')
     keep(await reply.json().catch(() => null), 'Discovery visual saved')
     closeSamplePicker()

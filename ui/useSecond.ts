@@ -1,10 +1,8 @@
-import { onScopeDispose, readonly, ref, watch } from 'vue'
-import { useSeen } from '#web/frame/use-seen.ts'
+import { onScopeDispose, type Ref, readonly, ref, watch } from 'vue'
 
-/** The time in milliseconds, for times that run: it moves once a second while the page is looked at. */
-export function useSecond() {
+/** The time in milliseconds, for times that run: it moves once a second while `isSeen`. */
+export function useSecond(isSeen: Readonly<Ref<boolean>>) {
   const now = ref(Date.now())
-  const isSeen = useSeen()
   let timer: ReturnType<typeof setInterval> | undefined
   const stop = () => clearInterval(timer)
   const tick = () => {
