@@ -33,6 +33,7 @@ type CustomEvent<Detail = any> = { detail: Detail }
 type Document = any
 type Element = any
 type FormData = any
+type ParentNode = any
 type PopStateEvent = any
 type Response = any
 type RequestInit = object

@@ -92,12 +92,12 @@ test('the badges are live, and right again after the connection was lost', async
   })
   await expect(header(page, 'Explorer')).toBeVisible()
   await expect(tab(page, 'Inbox, 100 unread')).toBeVisible()
-  // The app and the modules that it shares with the site hear the same events: only one of them acts.
-  expect(await times(pending)).toBe(before + 1)
-  expect(await times('/api/messages/update-online-status')).toBe(1)
 
   await local.post('/local/connection', { of: 'ana', up: false })
   await expect(page.getByText('Reconnecting to chat')).toBeVisible({ timeout: 15_000 })
+  // The app and the modules that it shares with the site heard the same events: only one of them has acted.
+  await expect.poll(() => times(pending)).toBe(before + 1)
+  expect(await times('/api/messages/update-online-status')).toBe(1)
   const now = { method: 'GET', status: 200, times: 9 }
   const invited = { invites: [{ status: 'pending' }] }
   await local.post('/local/reply', { ...now, path: pending, body: invited })
