@@ -54,6 +54,29 @@ test('a match that the search took is offered for 30 seconds, and opened by nobo
   expect(declined()).toEqual([{ match_id: '5' }])
 })
 
+test('a match leads into its game, but not back to who has been there meanwhile', async () => {
+  const setup = () => {
+    useMatchFound()
+    return () => null
+  }
+  mount(defineComponent({ setup }))
+  const match = { match_id: '6', game: 'lines' }
+  tell('lu:game-match-ready', match)
+  await vi.advanceTimersByTimeAsync(800)
+  expect(router.push).toHaveBeenCalledTimes(1)
+
+  tell('lu:game-match-ready', { ...match, match_id: '7' })
+  for (const [name, query] of [
+    ['game-player', { match: '7' }],
+    ['games', {}],
+  ] as const) {
+    router.currentRoute.value = { name, query }
+    await nextTick()
+  }
+  await vi.advanceTimersByTimeAsync(800)
+  expect(router.push).toHaveBeenCalledTimes(1)
+})
+
 test('a screen that opens matches itself comes first; after it, the 30 seconds begin anew', async () => {
   const { autoNavigate } = useQuickMatch()
   autoNavigate.value = true

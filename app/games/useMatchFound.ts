@@ -1,4 +1,4 @@
-import { onScopeDispose } from 'vue'
+import { onScopeDispose, watch } from 'vue'
 import { useRouter } from 'vue-router'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import { useToast } from '#ui/useToast.ts'
@@ -14,6 +14,11 @@ export function useMatchFound() {
   const router = useRouter()
   let leaving: ReturnType<typeof setTimeout> | undefined
   const stay = () => clearTimeout(leaving)
+  let found = ''
+  // Whoever accepted a challenge is in its game before the notice has been read, and may have left it again.
+  watch(router.currentRoute, ({ name, query }) => {
+    if (name === 'game-player' && query.match === found) stay()
+  })
 
   // Each match is announced twice: by the shared module and by the app's own bridge.
   useWindowEvent('lu:game-match-ready', ({ detail }) => {
@@ -23,6 +28,7 @@ export function useMatchFound() {
     if (isQuickMatchClaimed(match_id)) return
     useToast().showOnce(`Match found! Playing ${useGamesCatalog().label(game)}`, 'success')
     stay()
+    found = match_id
     leaving = setTimeout(() => {
       // The reply to a search that was given up may have brought it meanwhile: then it is offered.
       if (isQuickMatchClaimed(match_id)) return

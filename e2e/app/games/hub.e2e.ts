@@ -38,6 +38,8 @@ test('challenges are declined, taken back and played; a player of the board is c
   await button(page, 'Leave').click()
   await expect(page.getByRole('heading', { name: 'You have a challenge!' })).toBeVisible()
 
+  // From here on, nobody takes a challenge up and leads away into a game.
+  await local.patch('/local/messages', { answers: false })
   await tab(page, 'Leaderboard').click()
   await page.locator('.podium').getByRole('button', { disabled: false }).first().click()
   const player = page.getByRole('dialog', { name: 'Player profile' })
