@@ -189,5 +189,10 @@ test('in a match the other pair sees the average; when it stays away, the game e
       { intervals: [0] },
     )
     .toBe(true)
-  expect(await cameraState(page)).toBe('ended')
+  await expect
+    .poll(async () => {
+      await page.clock.runFor(500)
+      return cameraState(page)
+    })
+    .toBe('ended')
 })

@@ -33,8 +33,8 @@ test('a link opens its screen, whether it starts the app or finds it open', asyn
     await follow(link)
     await expect.poll(() => place(page), link).toBe(target)
   }
-  const log = await local.get<{ path: string; body: unknown }[]>('/local/log')
-  expect(log.filter(({ path }) => path.endsWith('/quick-action')).map(({ body }) => body)).toEqual([
+  const log = await local.get<{ path?: string; body: unknown }[]>('/local/log')
+  expect(log.filter(({ path }) => path?.endsWith('/quick-action')).map(({ body }) => body)).toEqual([
     { action: 'decline', invitation_id: 5, action_token: 't' },
     { action: 'game_decline', invitation_id: 18, action_token: 'u' },
   ])
