@@ -110,6 +110,29 @@ it('pays once for whoever asks again before the answer', async () => {
   expect(send).toHaveBeenCalledTimes(1)
 })
 
+it('takes nobody else’s payment for one whose answer is missing', async () => {
+  send.mockRejectedValueOnce(timeout)
+  const first = purse.pay({ name: 'rose', cents: 200, send })
+  await vi.advanceTimersByTimeAsync(1500)
+  send.mockImplementationOnce(async () => {
+    balance = 800
+    return 'sent'
+  })
+  expect(await pay('tulip', 200)).toEqual({ outcome: 'paid', reply: 'sent' })
+  expect(await first).toEqual(unclear)
+})
+
+it('looks into the wallet before it pays when the last look failed', async () => {
+  balance = undefined
+  await purse.read()
+  balance = 1000
+  send.mockImplementation(async () => {
+    balance = 800
+    throw lost
+  })
+  expect(await pay()).toEqual({ outcome: 'paid' })
+})
+
 it('looks for points where points were paid', async () => {
   let points = 3000
   fetchWallet.mockImplementation(async () => ({ balance_cents: 0, points_balance: points }))

@@ -60,6 +60,10 @@ const doubt = { outcome: 'unclear', error: { detail: UNCLEAR } } as const
 export class Purse<Found extends Balance = GiftWallet> {
   private readonly running = new Map<string, Promise<Payment<unknown>>>()
   private readonly unclear = new Map<string, Attempt>()
+  /** Whose end is not known yet: those on their way, and those that are unclear. */
+  private readonly open = new Set<Attempt>()
+  /** The latest reading failed. */
+  private isBlind = false
   /** The latest reading. It may still be on its way. */
   last: Promise<Found | null> = Promise.resolve(null)
 
@@ -73,10 +77,16 @@ export class Purse<Found extends Balance = GiftWallet> {
   read(): Promise<Found | null> {
     const mine = this.fetchWallet().then(
       wallet => {
-        if (mine === this.last) this.tell(wallet)
+        if (mine === this.last) {
+          this.isBlind = false
+          this.tell(wallet)
+        }
         return wallet
       },
-      () => null,
+      () => {
+        if (mine === this.last) this.isBlind = true
+        return null
+      },
     )
     this.last = mine
     return mine
@@ -92,50 +102,69 @@ export class Purse<Found extends Balance = GiftWallet> {
 
   private async payNow<Reply>(purchase: Purchase<Reply>): Promise<Payment<Reply>> {
     const { name } = purchase
-    const { last } = this
     const known = this.unclear.get(name)
     const earlier = known && Date.now() - known.at < SAME_FOR ? known : undefined
+    if (known && !earlier) this.close(name, known)
     if (earlier?.before) {
       const now = await this.read()
       if (!now) return doubt
-      if (hasPaid(earlier.before, purchase, now)) return this.paid(purchase)
+      if (hasPaid(earlier.before, purchase, now)) {
+        this.close(name, earlier)
+        return this.paid(purchase)
+      }
     }
-    const clientId = earlier?.clientId ?? purchase.clientId ?? newClientId()
+    // Without a balance of before, nobody could tell later whether a lost answer was a yes.
+    if (!earlier && this.isBlind) await this.read()
+    const { last } = this
+    const attempt: Attempt = earlier ?? {
+      clientId: purchase.clientId ?? newClientId(),
+      before: undefined,
+      at: 0,
+    }
+    if (!earlier) void last.then(found => (attempt.before = found ?? undefined))
+    this.open.add(attempt)
     try {
-      return this.paid(purchase, await purchase.send(clientId))
+      const reply = await purchase.send(attempt.clientId)
+      this.close(name, attempt)
+      return this.paid(purchase, reply)
     } catch (error) {
-      const before = earlier ? earlier.before : ((await last) ?? undefined)
-      const isPaid = await this.wasPaid(error, before, purchase)
-      if (isPaid) return this.paid(purchase)
+      await last
+      const isPaid = await this.wasPaid(error, attempt, purchase)
       if (isPaid === undefined) {
-        this.unclear.set(name, { clientId, before, at: Date.now() })
+        attempt.at = Date.now()
+        this.unclear.set(name, attempt)
         return doubt
       }
-      this.unclear.delete(name)
+      this.close(name, attempt)
+      if (isPaid) return this.paid(purchase)
       if (!isInsufficientBalanceError(error)) return { outcome: 'refused', error }
       await this.read()
       return { outcome: 'short of money', error }
     }
   }
 
+  private close(name: string, attempt: Attempt) {
+    this.open.delete(attempt)
+    if (this.unclear.get(name) === attempt) this.unclear.delete(name)
+  }
+
   private paid<Reply>(purchase: Purchase<Reply>, reply?: Reply): Payment<Reply> {
-    this.unclear.delete(purchase.name)
     // The others' balance has fallen for this one.
-    for (const other of this.unclear.values()) other.before &&= after(other.before, purchase)
+    for (const other of this.open) other.before &&= after(other.before, purchase)
     void this.read()
     return { outcome: 'paid', reply }
   }
 
   /** Undefined when nobody can tell. */
-  private async wasPaid(error: unknown, before: Balance | undefined, purchase: Purchase<unknown>) {
+  private async wasPaid(error: unknown, attempt: Attempt, purchase: Purchase<unknown>) {
     const isLost = isUnclear(error)
     const { status = 0 } = Object(error) as Partial<ApiErrorShape>
     if (!isLost && status < 500) return false
     const end = Date.now() + LOOK_FOR
     for (let pause = 1000; ; pause *= 2) {
       const now = await this.read()
-      if (!before) return
-      if (now && hasPaid(before, purchase, now)) return true
+      if (!attempt.before) return
+      if (now && hasPaid(attempt.before, purchase, now)) return true
       // The service itself has given up: it won't take the money later.
       if (!isLost) return now ? false : undefined
       if (Date.now() + pause > end) return

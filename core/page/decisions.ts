@@ -149,6 +149,8 @@ class Outbox {
         this.drop(id, entry)
         continue
       }
+      // Another tab may have signed somebody else in, and this one hasn't heard of it yet.
+      if (this.host.whoIsHere() !== this.owner) return this.end(new Error('Somebody else is here'))
       this.sending = entry
       try {
         const reply = await this.host.send(JSON.parse(entry.text!).decision)

@@ -9,6 +9,10 @@ export const discoveryKeys = {
   filtersOwner: 'explorer_filters_owner',
   /** "1" when the stored filters were changed outside the explorer. */
   filtersDirty: 'explorer_filters_dirty',
+  /** On the site: cards, or the map of people to meet now. */
+  mode: 'explorer_mode',
+  /** Older key of the same: only removed. */
+  oldMode: 'discovery_mode',
   /** Which banner the explorer showed last. */
   lastBanner: 'lu_explorer_last_banner',
 } as const

@@ -1,4 +1,5 @@
 import { shortText } from '#core/errors/short-text.ts'
+import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
 import type { ToastType } from '#core/globals/interface.ts'
 import type { ModalKind } from './kind.ts'
 
@@ -63,7 +64,8 @@ export function sendForm(form: SendForm): () => void {
       if (!reply.ok) return toast(await refusalText(reply, form.refused), 'error')
     } catch (error) {
       if (form.log) console.error(form.log, error)
-      return toast(form.unreachable, 'error')
+      // Without a network it hasn't left; otherwise it may have arrived.
+      return toast(navigator.onLine && isUnclear(error) ? UNCLEAR : form.unreachable, 'error')
     }
     toast(form.done(), 'success')
     // The user may have closed this card meanwhile and be writing in the next one.

@@ -1,4 +1,5 @@
 import { nextTick } from 'vue'
+import { discoveryKeys } from '#core/storage/discovery.ts'
 import { openBulkDialog } from '../bulk/dialogs.ts'
 import { hasSearched, initFindmeMap, loadFindmeStatuses, performFindmeSearch } from '../map/findme.ts'
 import { type BulkDialog, type Mode, state } from '../state.ts'
@@ -21,8 +22,8 @@ export function setMode(id: string) {
   state.currentMode = id
   updateModeUrl(id)
   try {
-    localStorage.setItem('explorer_mode', id)
-    localStorage.removeItem('discovery_mode')
+    localStorage.setItem(discoveryKeys.mode, id)
+    localStorage.removeItem(discoveryKeys.oldMode)
   } catch {}
   if (id !== 'findme') return
   void loadFindmeStatuses()

@@ -2,7 +2,10 @@ import { isStored } from '#core/chat/thread.ts'
 import { isUnclear } from '#core/errors/unclear.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { ReplyPreview } from '#core/records/chat.ts'
+import { userIdOf } from '#core/session/claims.ts'
 import { useToast } from '#ui/useToast.ts'
+import { storedToken } from '#web/session/tokens.ts'
+import { state } from '../state.ts'
 import { postMessage } from './api.ts'
 import type { Partner } from './drafts.ts'
 import {
@@ -39,6 +42,9 @@ async function sendWaiting(id: PersonId, tell = true) {
 
 /** Tells whether there was an answer. */
 async function send({ to, message }: Outgoing, tell: boolean): Promise<boolean> {
+  // Another tab may have signed somebody else in: it waits for its writer.
+  const here = userIdOf(storedToken())
+  if (here !== null && String(here) !== String(state.currentUser.id)) return false
   markSending(message)
   const { client_id, recipient_id, content, reply_data } = message
   const answered = reply_data && isStored(reply_data) && { reply_to_id: reply_data.id }

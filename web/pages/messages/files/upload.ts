@@ -33,7 +33,10 @@ async function uploadAttachmentFile(file: File, to: Partner, isOnce: boolean) {
   if (file.size > LARGEST) return toast.show('File too large. Maximum size is 25 MB.', 'error')
 
   const which = [to.other_user_id, isOnce, file.name, file.size, file.lastModified].join()
-  const client_id = unanswered.get(which) ?? newClientId()
+  const lost = unanswered.get(which)
+  // Once it is in the thread, choosing the file again means to send it once more.
+  const hasCome = state.currentMessages.some(message => message.client_id === lost)
+  const client_id = lost && !hasCome ? lost : newClientId()
   if (isOnce) changeDraft(to, { selfDestructMode: false })
   uploads.set(file, to)
   let sent: File | undefined

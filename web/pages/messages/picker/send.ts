@@ -1,6 +1,15 @@
+import { isUnclear } from '#core/errors/unclear.ts'
 import { useToast } from '#ui/useToast.ts'
 import { postMessage } from '../composer/api.ts'
-import { beginSending, dropSending, endSending, failureLine, findSending } from '../composer/outgoing.ts'
+import {
+  beginSending,
+  dropSending,
+  endSending,
+  failureLine,
+  findSending,
+  keepFailed,
+  markSending,
+} from '../composer/outgoing.ts'
 import { state } from '../state.ts'
 
 const kinds = {
@@ -8,21 +17,29 @@ const kinds = {
   sticker: { preview: '🏷️ Sticker', refused: 'Failed to send sticker' },
 }
 
-/** Sends what was picked: the address of a GIF, or a sticker's emoji. One that fails is picked again. */
+/**
+ * Sends what was picked: the address of a GIF, or a sticker's emoji. One that fails is picked again; one that may have
+ * arrived stays to be sent once more as the same message.
+ */
 async function sendPicked(message_type: keyof typeof kinds, content: string) {
   const to = state.selectedConversation
   if (!to || !content) return
   const { preview, refused } = kinds[message_type]
   const message = beginSending(to, { content, message_type })
   const { client_id, recipient_id } = message
-  try {
-    const reply = await postMessage({ recipient_id, content, message_type, client_id })
-    endSending(to, message, reply, preview)
-  } catch (error) {
-    if (!findSending(message)) return
-    dropSending(message)
-    useToast().show(failureLine(error, refused), 'error')
+  async function send() {
+    markSending(message)
+    try {
+      const reply = await postMessage({ recipient_id, content, message_type, client_id })
+      endSending(to!, message, reply, preview)
+    } catch (error) {
+      if (!findSending(message)) return
+      if (isUnclear(error)) keepFailed(message, send)
+      else dropSending(message)
+      useToast().show(failureLine(error, refused), 'error')
+    }
   }
+  await send()
 }
 export const sendGifMessage = (address: string) => sendPicked('gif', address)
 export const sendStickerMessage = (sticker: string) => sendPicked('sticker', sticker)

@@ -1,10 +1,11 @@
 import { shallowReactive } from 'vue'
+import { failureText } from '#core/errors/unclear.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { ChatInvitationData, ChatMessage } from '#core/records/chat.ts'
 import { useToast } from '#ui/useToast.ts'
 import { acceptInvitation, rejectInvitation } from '#web/dates/api.ts'
 import { changeDraft, draftFor } from '../composer/drafts.ts'
-import { beginSending, endSending, failureLine } from '../composer/outgoing.ts'
+import { beginSending, endSending } from '../composer/outgoing.ts'
 import { isOpen, state } from '../state.ts'
 import { loadMessages } from '../timeline/load.ts'
 import { changeMessage } from '../timeline/messages.ts'
@@ -51,7 +52,7 @@ export async function sendScheduleFromTray() {
     endSending(to, message, {}, content)
   } catch (error) {
     const refused = 'Could not send invitation. Please try again.'
-    useToast().show((error as ApiErrorShape).status ? failureLine(error, refused) : refused, 'error')
+    useToast().show(failureText(error, refused), 'error')
   } finally {
     invitations.sendingSchedule = false
   }
