@@ -108,6 +108,8 @@ it('counts a boost down by the clock and then tells how to earn one', async () =
 })
 
 it('opens the hints by itself once, when nothing else is told', async () => {
+  gates.loaded.value = true
+  gates.profileCompletenessPct.value = 100
   const start = async () => {
     deck.started.value = true
     const chip = mount(ExplorerBoostChip)

@@ -43,7 +43,9 @@ function inTurn(): Banner[] {
 /** Until the first search is in, nobody knows yet which is wanted. */
 const banner = computed(() => {
   if (!started.value || isOver.value) return
-  const name = ofVisit.value ?? inTurn().find(each => wanted[each]())
+  // Whether the profile could do with more is known later than the rest: what comes after it in turn waits.
+  const isOpen = (each: Banner) => each === 'completeness' && !gates.loaded.value
+  const name = ofVisit.value ?? inTurn().find(each => isOpen(each) || wanted[each]())
   return name && wanted[name]() ? name : undefined
 })
 watch(
