@@ -5,6 +5,8 @@ import { atSessionEnd } from './session-end.ts'
 
 /** Milliseconds for which the service keeps what was looked at once. */
 const KEPT = 30_000
+/** Milliseconds until the service is told once more, when it could not listen. */
+const AGAIN = 20_000
 
 /** What the app, or the site, gives them. */
 interface Host {
@@ -29,11 +31,26 @@ export function makeLooks({ whoIsHere, tell }: Host) {
   const timeOf = (id: MessageId) =>
     times.get(String(id)) ?? Number(localStorage.getItem(prefix() + id) ?? Number.NaN)
 
+  /** Keys of those that are told again in a while. */
+  const waiting = new Set<string>()
+  function sendLater(key: string, id: MessageId) {
+    if (waiting.has(key)) return
+    waiting.add(key)
+    setTimeout(() => {
+      waiting.delete(key)
+      // It may have been told meanwhile, or its reader has left.
+      if (key.startsWith(prefix()) && localStorage.getItem(key) !== null) void send(key, id)
+    }, AGAIN)
+  }
   async function send(key: string, id: MessageId): Promise<boolean> {
     try {
       await tell(Number(id))
     } catch (error) {
-      if (!isDecided(error)) return false
+      if (!isDecided(error)) {
+        // Without an answer it waits for the network.
+        if (Object(error).status) sendLater(key, id)
+        return false
+      }
     }
     localStorage.removeItem(key)
     return true

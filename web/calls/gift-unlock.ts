@@ -102,6 +102,9 @@ export function showGiftUnlockModal(rejection: CallRejection, callee: Callee, ca
     if (!receiver) return toast('Could not identify who to send the gift to. Please try again.')
     const gift = catalog.find(({ price_cents }) => price_cents === chosen)
     if (!gift) return toast('Gift item unavailable. Please try again.')
+    // The gift is for a call, and calls need the connection.
+    if (window.GlobalSocketManager?.getSocket()?.connected === false)
+      return toast('Not connected. Please wait…')
     send.disabled = true
     send.textContent = 'Sending…'
     const payment = await payGift(

@@ -44,3 +44,11 @@ it('counts a look that the service has not heard of, and tells of it when the ne
   // A thread that was read before the service knew doesn't cover it again.
   expect([next.wasLookedAt(7), Object.keys(localStorage)]).toEqual([true, ['jwt']])
 })
+
+it('tells again what the service could not hear', async () => {
+  post.mockRejectedValueOnce({ status: 500 }).mockResolvedValue({})
+  const { look } = await start()
+  expect(await look(7)).toBe(false)
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect([post.mock.calls.length, Object.keys(localStorage)]).toEqual([2, ['jwt']])
+})
