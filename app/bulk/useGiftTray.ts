@@ -1,5 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import { giftBill } from '#core/discovery/bulk-gifts.ts'
+import { giftsForMany } from '#core/gifts/purchases.ts'
 import type { GiftCatalogItem } from '#core/records/gifts.ts'
 import { fetchCatalog } from '../gifts/api.ts'
 import { pay } from '../gifts/pay.ts'
@@ -49,12 +50,7 @@ export function useGiftTray(people: () => number) {
   ): Promise<Reply | undefined> {
     const virtual_item_ids = [...chosen.value]
     if (!virtual_item_ids.length) return request({})
-    const payment = await pay({
-      name: `${what} with ${virtual_item_ids} for ${to}`,
-      // Some may be left out by the backend, but not all.
-      cents: bill.value.perPerson,
-      send: () => request({ virtual_item_ids }),
-    })
+    const payment = await pay(giftsForMany(what, to, virtual_item_ids, bill.value.perPerson, request))
     if ('error' in payment) throw payment.error
     return payment.outcome === 'paid' ? payment.reply : undefined
   }

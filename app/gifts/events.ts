@@ -1,8 +1,8 @@
 import type { Listeners } from '#core/globals/realtime.ts'
 import { useToast } from '#ui/useToast.ts'
-import { useGiftCascade } from '../overlays/useGiftCascade.ts'
 import { lastGiftReceived } from '../realtime/useSocket.ts'
 import { useSound } from '../settings/useSound.ts'
+import { useGiftCascade } from './useGiftCascade.ts'
 
 /** The gift's sound follows its notice, in milliseconds. */
 const SOUND_AFTER = 150

@@ -7,11 +7,13 @@ import { fetchInventory } from './api.ts'
 /** Gifts that the person has bought for later, as the backend said last. */
 const inventory = shallowPersonal<InventoryItem[]>(() => [])
 
+let current: ReturnType<typeof purseOfGifts> | undefined
 export const keptGifts = shallowPersonal(() => {
-  const mine: ReturnType<typeof purseOfGifts> = purseOfGifts(fetchInventory, items => {
-    if (mine === keptGifts.value) inventory.value = items
+  current?.end()
+  current = purseOfGifts(fetchInventory, items => {
+    inventory.value = items
   })
-  return mine
+  return current
 })
 
 /** For a screen that opens: what can't be read is left out. */

@@ -1,7 +1,7 @@
 import type { Ref } from 'vue'
+import { cashout, giftForLater, oneGift, someRoses } from '#core/gifts/purchases.ts'
 import { LATE, type Payment, type Purchase, type Purse } from '#core/gifts/purse.ts'
-import { rosePrice } from '#core/gifts/rose-price.ts'
-import type { CashoutResult, GiftCatalogItem, GiftSendRequest, GiftSendResult } from '#core/records/gifts.ts'
+import type { GiftCatalogItem, GiftSendRequest } from '#core/records/gifts.ts'
 import type { RoseSendRequest } from '#core/records/roses.ts'
 import { useToast } from '#ui/useToast.ts'
 import * as api from './api.ts'
@@ -27,41 +27,18 @@ export async function pay<Reply>(
   return mine === from.value ? payment : { outcome: 'left' }
 }
 
-/** Pays for a gift and sends it. The price is in cents. */
-export const payGift = (gift: GiftSendRequest, price: number) =>
-  pay<GiftSendResult>({
-    name: `gift ${gift.item_id} for ${gift.receiver_profile_secure_id}`,
-    cents: price,
-    clientId: gift.client_id,
-    send: client_id => api.sendGift({ ...gift, client_id }),
-  })
+/** Pays for a gift and sends it. The price is in cents, where it is known. */
+export const payGift = (gift: GiftSendRequest, price?: number) => pay(oneGift(gift, price, api.sendGift))
 
 /** Sends a gift that the person has bought before. */
-export const giveKept = (gift: GiftSendRequest) =>
-  pay<GiftSendResult>(
-    {
-      name: `gift ${gift.item_id} for ${gift.receiver_profile_secure_id}`,
-      cents: 1,
-      clientId: gift.client_id,
-      send: client_id => api.sendFromInventory({ ...gift, client_id }),
-    },
-    keptGifts,
-  )
+export const giveKept = (gift: GiftSendRequest) => pay(oneGift(gift, 1, api.sendFromInventory), keptGifts)
 
 /** Buys a gift for later. */
-export const payForLater = ({ id, price_cents }: GiftCatalogItem) =>
-  pay({ name: `gift ${id} for later`, cents: price_cents, send: () => api.buyGift(id) })
+export const payForLater = (item: GiftCatalogItem) => pay(giftForLater(item, api.buyGift))
 
 /** Turns points into money. */
-export const cashOut = (points: number) =>
-  pay<CashoutResult>({ name: `${points} points`, points, send: () => api.cashOut(points) })
+export const cashOut = (points: number) => pay(cashout(points, api.cashOut))
 
 /** `onDelay` is called when the answer is late and the wallet is being asked instead. */
 export const payRoses = (roses: RoseSendRequest, onDelay?: () => void) =>
-  pay({
-    name: `${roses.quantity} roses and ${roses.tip_coins} for ${roses.recipient_profile_secure_id}`,
-    // A coin is a cent of the wallet.
-    cents: rosePrice(roses.quantity, roses.tip_coins),
-    send: () => api.sendRoses(roses),
-    onDelay,
-  })
+  pay({ ...someRoses(roses, api.sendRoses), onDelay })

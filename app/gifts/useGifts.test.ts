@@ -55,8 +55,10 @@ it('leaves a gift alone that was chosen while another was on its way', async () 
 })
 
 it('counts as sent what was paid though the answer got lost', async () => {
-  post.mockRejectedValue(new TypeError('Failed to fetch'))
-  get.mockResolvedValue({ balance_cents: 100 })
+  post.mockImplementation(async () => {
+    get.mockResolvedValue({ balance_cents: 100 })
+    throw new TypeError('Failed to fetch')
+  })
   expect(await send()).toEqual({})
   expect([show.mock.calls[0]![0], gifts.showGiftSheet.value]).toEqual(['🌹 sent!', false])
 })
@@ -65,6 +67,7 @@ it('leaves the next person alone with what the last one paid', async () => {
   let answer = (_: unknown) => {}
   post.mockReturnValue(new Promise(resolve => (answer = resolve)))
   const sent = send()
+  await vi.waitFor(() => expect(post).toHaveBeenCalled())
   tellSessionEnded()
   answer({})
   await sent

@@ -7,11 +7,13 @@ import { fetchWallet } from './api.ts'
 /** What the person has, as the backend said last. */
 const wallet = shallowPersonal<GiftWallet | null>(() => null)
 
+let current: Purse | undefined
 export const purse = shallowPersonal(() => {
-  const mine: Purse = new Purse(fetchWallet, found => {
-    if (mine === purse.value) wallet.value = found
+  current?.end()
+  current = new Purse(fetchWallet, found => {
+    wallet.value = found
   })
-  return mine
+  return current
 })
 
 /** For a screen that opens: what can't be read counts as unknown. */

@@ -29,8 +29,8 @@ beforeEach(() => {
 afterEach(() => {
   vi.useRealTimers()
 })
-async function pay(name = 'rose', cents = 200) {
-  const payment = purse.pay({ name, cents, send, onDelay: late })
+async function pay(name = 'rose', cents = 200, isRepeatable = true) {
+  const payment = purse.pay({ name, cents, isRepeatable, send, onDelay: late })
   await vi.advanceTimersByTimeAsync(60_000)
   return payment
 }
@@ -101,6 +101,38 @@ it('pays nothing twice after a doubt', async () => {
   expect(send.mock.calls.at(-1)).not.toEqual([ids[0]])
 })
 
+it('sends again what the service would take twice only when nothing has left the purse, and nothing can any more', async () => {
+  send.mockRejectedValueOnce(timeout).mockResolvedValue('sent')
+  const roses = { name: 'roses', cents: 200, send }
+  const press = async () => {
+    const payment = purse.pay(roses)
+    await vi.advanceTimersByTimeAsync(20_000)
+    return payment
+  }
+  expect([await press(), await press()]).toEqual([unclear, unclear])
+  // Something came in, perhaps more than was paid.
+  balance = 1100
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(await press()).toEqual(unclear)
+  expect(send).toHaveBeenCalledTimes(1)
+  balance = 1000
+  expect(await press()).toEqual({ outcome: 'paid', reply: 'sent' })
+})
+
+it('sends nothing that nobody could find again, nor anything for whoever has signed out', async () => {
+  balance = undefined
+  expect(await pay('roses', 200, false)).toMatchObject({
+    outcome: 'refused',
+    error: { detail: /nothing was sent/ },
+  })
+  balance = 1000
+  const payment = pay()
+  purse.end()
+  told.mockClear()
+  expect(await payment).toMatchObject({ outcome: 'refused' })
+  expect([send, told].map(({ mock }) => mock.calls)).toEqual([[], []])
+})
+
 it('pays once for whoever asks again before the answer', async () => {
   send.mockRejectedValue(timeout)
   const first = purse.pay({ name: 'rose', cents: 200, send })
@@ -122,12 +154,10 @@ it('takes nobody else’s payment for one whose answer is missing', async () => 
   expect(await first).toEqual(unclear)
 })
 
-it('looks into the wallet before it pays when the last look failed', async () => {
-  balance = undefined
-  await purse.read()
-  balance = 1000
+it('looks into the wallet right before it pays', async () => {
+  balance = 500
   send.mockImplementation(async () => {
-    balance = 800
+    balance = 300
     throw lost
   })
   expect(await pay()).toEqual({ outcome: 'paid' })

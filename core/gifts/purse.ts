@@ -2,10 +2,16 @@ import { isUnclear, UNCLEAR } from '../errors/unclear.ts'
 import type { ApiErrorShape } from '../globals/session.ts'
 import type { GiftWallet } from '../records/gifts.ts'
 import { newClientId } from '../text/client-id.ts'
+import { within } from '../time/within.ts'
 import { isInsufficientBalanceError } from './money.ts'
 
-/** Milliseconds: how long a lost answer is looked for in the wallet, and until when a second try is taken for one. */
+/** Milliseconds for a reading of the wallet. */
+const PATIENCE = 10_000
+/** Milliseconds: how long a lost answer is looked for in the wallet. */
 const LOOK_FOR = 16_000
+/** Milliseconds after which no service takes money any more for a request of then. */
+const SETTLED = 60_000
+/** Milliseconds until which a second try is taken for one. */
 const SAME_FOR = 5 * 60_000
 
 /** How a payment ended. `failureText` makes words for people of the `error`. */
@@ -16,54 +22,60 @@ export type Payment<Reply> =
 export interface Purchase<Reply> {
   /** What is paid for whom: the same words mean a second try. */
   name: string
-  /** What it takes, at least 1 of either: an answer that got lost is found by it. */
-  cents?: number
+  /**
+   * What it takes, of either: an answer that got lost is found by it. Several amounts where only the service knows
+   * which, 0 or none where nobody here knows.
+   */
+  cents?: number | readonly number[]
   points?: number
   /** Whoever has a name for it already. */
   clientId?: string
-  /** Sends the request, now or not at all. A second try has the first one's id. */
+  /** The service knows a second try by its `clientId`, and takes nothing twice. */
+  isRepeatable?: boolean
+  /** Sends the request, now or not at all, and waits only so long for its answer. A second try has the first one's id. */
   send: (clientId: string) => Promise<Reply>
   /** No answer has come, and the wallet doesn't tell yet. */
   onDelay?: () => void
 }
 
 type Balance = Pick<GiftWallet, 'balance_cents' | 'points_balance'>
-type Price = Pick<Purchase<unknown>, 'cents' | 'points'>
+type Amounts = readonly number[]
 
+/** A payment whose end is not known yet. */
 interface Attempt {
   clientId: string
-  before: Balance | undefined
-  at: number
+  coin: keyof Balance
+  /** What it may take. Empty: anything. */
+  price: Amounts
+  /** Read right before it was sent. Without it, the wallet can't tell. */
+  before: Balance | null
+  /** What has left the purse since for others, as far as their end is known: one of these. */
+  others: Amounts
+  sentAt: number
 }
 
-const after = (before: Balance, { cents = 0, points = 0 }: Price): Balance => ({
-  balance_cents: before.balance_cents - cents,
-  points_balance: before.points_balance - points,
-})
-/** Whether so much has left the purse since. Points may come in meanwhile: they say nothing about coins. */
-function hasPaid(before: Balance, price: Price, now: Balance): boolean {
-  const expected = after(before, price)
-  return price.points
-    ? now.points_balance <= expected.points_balance
-    : now.balance_cents <= expected.balance_cents
-}
+const sums = (some: Amounts, more: Amounts): Amounts => [
+  ...new Set(some.flatMap(one => more.map(other => one + other))),
+]
+const perhaps = (price: Amounts): Amounts => (price.length ? [0, ...price] : price)
 
 /** For whoever waits meanwhile. */
 export const LATE = 'This takes longer than usual. Checking whether it was paid.'
+const BLIND = "Your balance can't be read right now, so nothing was sent or paid. Please try again."
 
 const doubt = { outcome: 'unclear', error: { detail: UNCLEAR } } as const
 
 /**
  * What one person has, and the one way to pay from it. A request that got no answer may have been paid, or may yet be:
- * that is unclear until the balance has fallen, and nobody pays twice for the same thing meanwhile.
+ * that is unclear until the balance has fallen by its price and by nobody else's, and nobody pays twice for the same
+ * thing meanwhile.
  */
 export class Purse<Found extends Balance = GiftWallet> {
   private readonly running = new Map<string, Promise<Payment<unknown>>>()
-  private readonly unclear = new Map<string, Attempt>()
-  /** Whose end is not known yet: those on their way, and those that are unclear. */
-  private readonly open = new Set<Attempt>()
-  /** The latest reading failed. */
-  private isBlind = false
+  /** By name, in the order of their first sending. */
+  private readonly open = new Map<string, Attempt>()
+  private turn: Promise<unknown> = Promise.resolve()
+  private isOver = false
   /** The latest reading. It may still be on its way. */
   last: Promise<Found | null> = Promise.resolve(null)
 
@@ -73,23 +85,24 @@ export class Purse<Found extends Balance = GiftWallet> {
     private readonly tell: (wallet: Found) => void,
   ) {}
 
+  /** The person has signed out: whoever comes next neither pays for them nor hears of it. */
+  end() {
+    this.isOver = true
+  }
+
   /** Null when it can't be read. */
   read(): Promise<Found | null> {
-    const mine = this.fetchWallet().then(
-      wallet => {
-        if (mine === this.last) {
-          this.isBlind = false
-          this.tell(wallet)
-        }
-        return wallet
-      },
-      () => {
-        if (mine === this.last) this.isBlind = true
-        return null
-      },
-    )
+    const mine = this.readNow().then(wallet => {
+      if (wallet && mine === this.last) this.tell(wallet)
+      return wallet
+    })
     this.last = mine
     return mine
+  }
+  private async readNow(): Promise<Found | null> {
+    if (this.isOver) return null
+    const wallet = await within(PATIENCE, this.fetchWallet()).catch(() => null)
+    return (!this.isOver && wallet) || null
   }
 
   /** Whoever asks again before the end, perhaps from a sheet that was closed and opened, gets the same answer. */
@@ -101,75 +114,104 @@ export class Purse<Found extends Balance = GiftWallet> {
   }
 
   private async payNow<Reply>(purchase: Purchase<Reply>): Promise<Payment<Reply>> {
-    const { name } = purchase
-    const known = this.unclear.get(name)
-    const earlier = known && Date.now() - known.at < SAME_FOR ? known : undefined
-    if (known && !earlier) this.close(name, known)
-    if (earlier?.before) {
-      const now = await this.read()
-      if (!now) return doubt
-      if (hasPaid(earlier.before, purchase, now)) {
-        this.close(name, earlier)
-        return this.paid(purchase)
-      }
+    return (await this.inTurn(() => this.send(purchase))) ?? this.lookFor(purchase)
+  }
+
+  /** Requests for money, and the looks at what became of them, never overlap: each reading is before or after a payment. */
+  private inTurn<Result>(run: () => Promise<Result>): Promise<Result> {
+    const mine = this.turn.then(run)
+    this.turn = mine.catch(() => {})
+    return mine
+  }
+
+  /** Undefined when the answer got lost. */
+  private async send<Reply>(purchase: Purchase<Reply>): Promise<Payment<Reply> | undefined> {
+    const { name, cents, points, isRepeatable, clientId = newClientId() } = purchase
+    const before = await this.read()
+    for (const [other, { sentAt }] of this.open) if (Date.now() - sentAt > SAME_FOR) this.close(other)
+    const earlier = this.open.get(name)
+    if (earlier) {
+      const isPaid = this.isPaid(earlier, before)
+      if (isPaid) return this.paid(name)
+      const isOver = isPaid === false && Date.now() - earlier.sentAt > SETTLED
+      if (isRepeatable ? !before : !isOver) return doubt
+    } else if (!before && (this.isOver || !isRepeatable))
+      return { outcome: 'refused', error: { detail: BLIND } }
+
+    if (!isRepeatable) this.open.delete(name)
+    const attempt: Attempt = (isRepeatable && earlier) || {
+      clientId,
+      coin: points ? 'points_balance' : 'balance_cents',
+      price: [points ?? cents ?? []].flat().filter(amount => amount > 0),
+      before,
+      others: [0],
+      sentAt: 0,
     }
-    // Without a balance of before, nobody could tell later whether a lost answer was a yes.
-    if (!earlier && this.isBlind) await this.read()
-    const { last } = this
-    const attempt: Attempt = earlier ?? {
-      clientId: purchase.clientId ?? newClientId(),
-      before: undefined,
-      at: 0,
-    }
-    if (!earlier) void last.then(found => (attempt.before = found ?? undefined))
-    this.open.add(attempt)
+    attempt.sentAt = Date.now()
+    this.open.set(name, attempt)
     try {
-      const reply = await purchase.send(attempt.clientId)
-      this.close(name, attempt)
-      return this.paid(purchase, reply)
+      return this.paid(name, await purchase.send(attempt.clientId))
     } catch (error) {
-      await last
-      const isPaid = await this.wasPaid(error, attempt, purchase)
-      if (isPaid === undefined) {
-        attempt.at = Date.now()
-        this.unclear.set(name, attempt)
-        return doubt
+      if (isUnclear(error)) return
+      const { status = 0 } = Object(error) as Partial<ApiErrorShape>
+      if (status >= 500) {
+        // The service itself has given up: it won't take the money later.
+        const isPaid = this.isPaid(attempt, await this.read())
+        if (isPaid !== false) return isPaid ? this.paid(name) : doubt
       }
-      this.close(name, attempt)
-      if (isPaid) return this.paid(purchase)
+      // That a second try is refused says nothing about the first.
+      if (attempt !== earlier) this.open.delete(name)
       if (!isInsufficientBalanceError(error)) return { outcome: 'refused', error }
       await this.read()
       return { outcome: 'short of money', error }
     }
   }
 
-  private close(name: string, attempt: Attempt) {
-    this.open.delete(attempt)
-    if (this.unclear.get(name) === attempt) this.unclear.delete(name)
+  private async lookFor<Reply>({ name, onDelay }: Purchase<Reply>): Promise<Payment<Reply>> {
+    const end = Date.now() + LOOK_FOR
+    for (let pause = 1000; ; pause *= 2) {
+      const payment = await this.inTurn(async (): Promise<Payment<Reply> | undefined> => {
+        const now = await this.read()
+        const attempt = this.open.get(name)
+        if (!attempt?.before) return doubt
+        return this.isPaid(attempt, now) ? this.paid(name) : undefined
+      })
+      if (payment) return payment
+      if (Date.now() + pause > end) return doubt
+      if (pause === 1000) onDelay?.()
+      await new Promise(resolve => setTimeout(resolve, pause))
+    }
   }
 
-  private paid<Reply>(purchase: Purchase<Reply>, reply?: Reply): Payment<Reply> {
-    // The others' balance has fallen for this one.
-    for (const other of this.open) other.before &&= after(other.before, purchase)
+  /** Undefined when nobody can tell: others may have taken as much, or money came and went that nobody here knows of. */
+  private isPaid(attempt: Attempt, now: Balance | null): boolean | undefined {
+    const { before, coin, price } = attempt
+    if (!before || !now) return
+    let { others } = attempt
+    for (const other of this.open.values())
+      if (other !== attempt && other.coin === coin) others = sums(others, perhaps(other.price))
+    const fall = before[coin] - now[coin]
+    const isTheirs = others.includes(fall)
+    const isMine = sums(others, price).includes(fall)
+    return isMine === isTheirs ? undefined : isMine
+  }
+
+  private paid<Reply>(name: string, reply?: Reply): Payment<Reply> {
+    this.close(name, true)
     void this.read()
     return { outcome: 'paid', reply }
   }
 
-  /** Undefined when nobody can tell. */
-  private async wasPaid(error: unknown, attempt: Attempt, purchase: Purchase<unknown>) {
-    const isLost = isUnclear(error)
-    const { status = 0 } = Object(error) as Partial<ApiErrorShape>
-    if (!isLost && status < 500) return false
-    const end = Date.now() + LOOK_FOR
-    for (let pause = 1000; ; pause *= 2) {
-      const now = await this.read()
-      if (!attempt.before) return
-      if (now && hasPaid(attempt.before, purchase, now)) return true
-      // The service itself has given up: it won't take the money later.
-      if (!isLost) return now ? false : undefined
-      if (Date.now() + pause > end) return
-      if (pause === 1000) purchase.onDelay?.()
-      await new Promise(resolve => setTimeout(resolve, pause))
+  private close(name: string, isPaid = false) {
+    const mine = this.open.get(name)
+    if (!mine) return
+    // Whoever came later may have found the balance fallen already. Of several amounts, it may have been none.
+    let isEarlier = isPaid && mine.price.length === 1
+    for (const other of this.open.values()) {
+      if (other === mine) isEarlier = false
+      else if (other.coin === mine.coin)
+        other.others = sums(other.others, isEarlier ? mine.price : perhaps(mine.price))
     }
+    this.open.delete(name)
   }
 }

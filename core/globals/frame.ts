@@ -1,6 +1,11 @@
+import type { Purse } from '../gifts/purse.ts'
 import type { GiftWallet } from '../records/gifts.ts'
 
 declare global {
+  interface Window {
+    /** On the site: the purse of whoever is signed in. Only `web/gifts/purse.ts` knows it. */
+    __luPurse?: Purse
+  }
   interface WindowEventMap {
     /** The app has come to the front or gone to the background. */
     'lu:app-state-change': CustomEvent<{ isActive: boolean }>

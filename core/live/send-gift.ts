@@ -9,6 +9,8 @@ const PATIENCE = 10_000
 /** As a request fails that got no answer: it may have done its work. */
 const lost = { isTimeout: true }
 
+const noConnection = { isOffline: true, message: 'Gifts need a live connection.' }
+
 const refusal = ({ reason, message }: LiveGiftError) => ({
   status: 400,
   detail: reason === 'insufficient_balance' ? 'Insufficient balance' : message,
@@ -16,13 +18,15 @@ const refusal = ({ reason, message }: LiveGiftError) => ({
 })
 
 /**
- * Sends a gift into a room, over a connection that stands. Rejects as a request would: with the server's refusal, or
- * with a time-out where nobody can tell whether it was paid.
+ * Sends a gift into a room. Rejects as a request would: with the server's refusal, or with a time-out where nobody can
+ * tell whether it was paid.
  */
 export function sendGift(
-  connection: Pick<Connection, 'on' | 'off' | 'emit'>,
+  connection: Pick<Connection, 'connected' | 'on' | 'off' | 'emit'> | null | undefined,
   gift: LiveGiftRequest,
 ): Promise<LiveGiftSent> {
+  // What waits for a connection would be paid when nobody expects it any more.
+  if (!connection?.connected) return Promise.reject(noConnection)
   return new Promise((resolve, reject) => {
     const isMine = (answer: LiveGiftSent | LiveGiftError | undefined) =>
       answer?.client_id

@@ -1,5 +1,11 @@
-import type { CallEnd } from '#core/records/calls.ts'
+import type { CallEnd, CallPreflight } from '#core/records/calls.ts'
+import { segment } from '#core/text/segment.ts'
+import { jsonOf } from '#web/http/api-error.ts'
 import { directRequest } from '#web/http/direct.ts'
+
+/** Whether somebody may be called now, and what they ask for first. */
+export const readPreflight = async (profileSecureId: string) =>
+  jsonOf<CallPreflight>(await directRequest(`/api/calls/preflight/${segment(profileSecureId)}`), '')
 
 /** Arrives even when the page is gone. No reply is read. */
 export function sendEndBeacon({ call_id, duration }: CallEnd, accessToken: string) {
@@ -8,6 +14,3 @@ export function sendEndBeacon({ call_id, duration }: CallEnd, accessToken: strin
   })
   navigator.sendBeacon?.(`${window.AppConfig?.API_BASE_URL || location.origin}/api/calls/end-beacon`, body)
 }
-
-export const fetchCatalog = () =>
-  directRequest('/api/gifts/catalog', { headers: { 'Content-Type': 'application/json' } })

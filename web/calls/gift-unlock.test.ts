@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { showGiftUnlockModal } from './gift-unlock.ts'
 
 let toasts: string[]
+let connection: { connected: boolean } | null
 let answer: (path: string) => Response | Promise<Response>
 const byId = (id: string) => document.getElementById(id)
 const settle = () => new Promise(done => setTimeout(done))
@@ -12,6 +13,8 @@ const open = (call_gift_min_cents?: number, callee = ben) =>
 beforeEach(() => {
   document.body.innerHTML = ''
   toasts = []
+  connection = { connected: true }
+  vi.stubGlobal('GlobalSocketManager', { getSocket: () => connection })
   answer = path =>
     Response.json(
       path.endsWith('catalog') ? { items: [{ id: 7, price_cents: 1000 }] } : { balance_formatted: '$3.00' },
@@ -64,6 +67,15 @@ it('sends the gift to whoever was called, and then tells so', async () => {
   })
   expect(sent.mock.calls).toEqual([[{ callType: 'audio', profileSecureId: 'ben' }]])
   expect(byId('call-gift-unlock-modal')).not.toBeNull()
+})
+
+it('pays only when the call can follow', async () => {
+  open()
+  await settle()
+  for (connection of [null, { connected: false }]) byId('cgm-ct')!.click()
+  await settle()
+  expect(toasts).toEqual(Array(2).fill('Not connected. Please wait…'))
+  expect(vi.mocked(fetch).mock.calls.filter(([address]) => String(address).endsWith('send'))).toEqual([])
 })
 
 it('a gift whose answer got lost is found in the wallet, not paid again', async () => {

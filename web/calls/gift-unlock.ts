@@ -6,10 +6,11 @@ import type { CallRejection, CallType } from '#core/records/calls.ts'
 import type { GiftCatalogItem } from '#core/records/gifts.ts'
 import { useToast } from '#ui/useToast.ts'
 import { element } from '#web/frame/dom.ts'
+import { fetchCatalog } from '#web/gifts/api.ts'
 import { payGift } from '#web/gifts/pay.ts'
 import { purse } from '#web/gifts/purse.ts'
 import { avatarAddress } from '#web/person/avatar-address.ts'
-import { fetchCatalog } from './api.ts'
+import { canCallNow } from './can-call.ts'
 import { addSheet, cover } from './cover.ts'
 
 const SEND = 'Send Gift & Call'
@@ -102,9 +103,7 @@ export function showGiftUnlockModal(rejection: CallRejection, callee: Callee, ca
     if (!receiver) return toast('Could not identify who to send the gift to. Please try again.')
     const gift = catalog.find(({ price_cents }) => price_cents === chosen)
     if (!gift) return toast('Gift item unavailable. Please try again.')
-    // The gift is for a call, and calls need the connection.
-    if (window.GlobalSocketManager?.getSocket()?.connected === false)
-      return toast('Not connected. Please wait…')
+    if (!canCallNow()) return
     send.disabled = true
     send.textContent = 'Sending…'
     const payment = await payGift(
@@ -131,18 +130,10 @@ export function showGiftUnlockModal(rejection: CallRejection, callee: Callee, ca
   void purse.read().then(wallet => {
     balance.textContent = `Balance: ${wallet?.balance_formatted || (navigator.onLine ? '$0.00' : '—')}`
   })
-  void readCatalog().then(found => {
-    catalog = found
-  })
-}
-
-async function readCatalog(): Promise<GiftCatalogItem[]> {
-  try {
-    const reply = await fetchCatalog()
-    const found = reply.ok ? await reply.json() : null
-    const items = Array.isArray(found) ? found : found?.items
-    return Array.isArray(items) ? items : []
-  } catch {
-    return []
-  }
+  void fetchCatalog().then(
+    found => {
+      catalog = found
+    },
+    () => {},
+  )
 }

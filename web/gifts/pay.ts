@@ -1,5 +1,7 @@
+import { cashout, giftForLater, oneGift, someRoses } from '#core/gifts/purchases.ts'
 import { LATE, type Purchase, type Purse } from '#core/gifts/purse.ts'
-import type { CashoutResult, GiftCatalogItem, GiftSendRequest, GiftSendResult } from '#core/records/gifts.ts'
+import type { GiftCatalogItem, GiftSendRequest } from '#core/records/gifts.ts'
+import type { RoseSendRequest } from '#core/records/roses.ts'
 import * as api from './api.ts'
 import { purse } from './purse.ts'
 
@@ -7,34 +9,17 @@ import { purse } from './purse.ts'
 export const pay = <Reply>(purchase: Purchase<Reply>, from: Pick<Purse, 'pay'> = purse) =>
   from.pay({ ...purchase, onDelay: () => window.ToastUtils?.showToast(LATE, 'info') })
 
-const nameOf = ({ item_id, receiver_profile_secure_id }: GiftSendRequest) =>
-  `gift ${item_id} for ${receiver_profile_secure_id}`
-
 /** Pays for a gift and sends it. The price is in cents. */
-export const payGift = (gift: GiftSendRequest, price: number) =>
-  pay<GiftSendResult>({
-    name: nameOf(gift),
-    cents: price,
-    clientId: gift.client_id,
-    send: client_id => api.sendGift({ ...gift, client_id }),
-  })
+export const payGift = (gift: GiftSendRequest, price: number) => pay(oneGift(gift, price, api.sendGift))
 
 /** Sends a gift that the person has bought before, out of the purse of such gifts. */
 export const giveKept = (gift: GiftSendRequest, kept: Pick<Purse, 'pay'>) =>
-  pay<GiftSendResult>(
-    {
-      name: nameOf(gift),
-      cents: 1,
-      clientId: gift.client_id,
-      send: client_id => api.sendFromInventory({ ...gift, client_id }),
-    },
-    kept,
-  )
+  pay(oneGift(gift, 1, api.sendFromInventory), kept)
 
 /** Buys a gift for later. */
-export const payForLater = ({ id, price_cents }: GiftCatalogItem) =>
-  pay({ name: `gift ${id} for later`, cents: price_cents, send: () => api.buyGift(id) })
+export const payForLater = (item: GiftCatalogItem) => pay(giftForLater(item, api.buyGift))
+
+export const payRoses = (roses: RoseSendRequest) => pay(someRoses(roses, api.sendRoses))
 
 /** Turns points into money. */
-export const cashOut = (points: number) =>
-  pay<CashoutResult>({ name: `${points} points`, points, send: () => api.cashOut(points) })
+export const cashOut = (points: number) => pay(cashout(points, api.cashOut))

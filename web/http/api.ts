@@ -4,7 +4,7 @@ import { atSessionEnd } from '#core/page/session-end.ts'
 import { userIdOf } from '#core/session/claims.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { afterRefusal, detailOf } from '#web/session/after-refusal.ts'
-import { endSession, isOver } from '#web/session/end-session.ts'
+import { isOver, leaveRefused } from '#web/session/refused-session.ts'
 import { refreshSession } from '#web/session/renew.ts'
 import { apiBase } from './api-base.ts'
 import { ApiError, jsonOf, safeMessage, signInNeeded } from './api-error.ts'
@@ -125,7 +125,7 @@ const ApiUtils: ApiUtilsModule = {
     if (ApiUtils.isAuthHandoffInFlight()) return
     ApiUtils._redirecting = true
     if (window.ProfileCache) window.ProfileCache._redirecting = true
-    endSession({ detail, keepDraft: true })
+    leaveRefused({ detail, keepDraft: true })
   },
 
   friendlyDetail,

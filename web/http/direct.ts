@@ -1,5 +1,5 @@
 import { afterRefusal, detailOf } from '../session/after-refusal.ts'
-import { isOver } from '../session/end-session.ts'
+import { isOver } from '../session/refused-session.ts'
 import { storedToken } from '../session/tokens.ts'
 import { apiBase } from './api-base.ts'
 

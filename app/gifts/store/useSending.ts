@@ -92,8 +92,7 @@ export function useSending() {
     const item_id = itemId ?? item?.id
     if (!receiver || item_id === undefined || sending.value) return
     sending.value = true
-    // Whatever it costs, it is more than nothing.
-    const payment = await payGift(request(receiver, item_id, clientId), item?.price_cents || 1)
+    const payment = await payGift(request(receiver, item_id, clientId), item?.price_cents)
     sending.value = false
     if (payment.outcome === 'short of money')
       return { ok: false, recoverable: true, reason: 'insufficient_balance' }

@@ -9,6 +9,7 @@ import { useEarnings } from './useEarnings.ts'
 import { useLandings } from './useLandings.ts'
 
 const { connection, arrive, heard } = scriptedConnection()
+connection.connected = true
 let scope: EffectScope
 beforeEach(() => {
   vi.useFakeTimers()

@@ -69,7 +69,6 @@ export function useGiving(isOpen: () => boolean) {
     const item = chosen.value
     const target = isHost ? guests.single.value?.profile_secure_id : undefined
     if (!item || isSending.value || (isHost && !target)) return
-    // What waits for a connection would be paid when nobody expects it any more.
     if (!isLive.value || !useSocket().isConnected())
       return showOnce('Gifts need a live connection.', 'warning')
     const mine = opening
@@ -77,9 +76,10 @@ export function useGiving(isOpen: () => boolean) {
     void impact('medium')
     const payment = await pay<LiveGiftSent>({
       name: `live gift ${item.id} in ${id} for ${target ?? 'the host'}`,
-      cents: item.price_cents || 1,
+      cents: item.price_cents,
+      isRepeatable: true,
       send: client_id =>
-        sendGift(useSocket(), {
+        sendGift(useSocket().getSocket()?.socket, {
           session_id: id,
           item_id: item.id,
           tip_coins: TIP,

@@ -65,7 +65,7 @@ export function useGuest({ id, party, load, change, attempt }: PartyOnPage) {
     void tap()
     const payment = await pay({
       name: `entry gift for party ${id}`,
-      cents: gift.price_cents || 1,
+      cents: gift.price_cents,
       send: () => api.payEntryGift(id),
     })
     // The wallet may not tell, but the party does.

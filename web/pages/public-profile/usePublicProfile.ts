@@ -9,7 +9,7 @@ import { secureIdIn } from './person.ts'
 /** Characters of an error that the page still shows. */
 const LIMIT = 120
 /** What the shared module says then. */
-export const SIGN_IN = 'Authentication required'
+const SIGN_IN = 'Authentication required'
 const FAILED = 'Something went wrong loading this profile.'
 
 export function usePublicProfile() {

@@ -1,12 +1,9 @@
 import { computed, ref } from 'vue'
 import { failureText } from '#core/errors/unclear.ts'
-import { LATE } from '#core/gifts/purse.ts'
 import { freeRoses as freeOf, rosePrice } from '#core/gifts/rose-price.ts'
 import { useLater } from '#ui/useLater.ts'
 import { useToast } from '#ui/useToast.ts'
-import { purse } from '#web/gifts/purse.ts'
-import { sendRoses } from './api.ts'
-import { SIGN_IN } from './usePublicProfile.ts'
+import { payRoses } from '#web/gifts/pay.ts'
 
 /** Milliseconds. */
 const BURST = 2200
@@ -29,33 +26,20 @@ export function useRoses(recipient: string | undefined) {
 
   function toggleRosePanel() {
     roseOpen.value = !roseOpen.value
-    if (!roseOpen.value) return
-    tipCoins.value = 0
-    // It tells later whether roses were paid whose answer got lost.
-    void purse.read()
+    if (roseOpen.value) tipCoins.value = 0
   }
 
   async function sendRose() {
     if (sendingRose.value || !recipient) return
     sendingRose.value = true
-    const roses = {
+    const payment = await payRoses({
       recipient_profile_secure_id: recipient,
       tip_coins: tipCoins.value,
       quantity: count.value,
-    }
-    const payment = await purse.pay({
-      name: `${roses.quantity} roses and ${roses.tip_coins} for ${recipient}`,
-      // A coin is a cent of the wallet.
-      cents: roseCost.value,
-      send: () => sendRoses(roses),
-      onDelay: () => show(LATE, 'info'),
     })
     sendingRose.value = false
-    if ('error' in payment) {
-      const { error } = payment
-      if ((error as Error).message === SIGN_IN) return
-      return show(failureText(error, 'Could not send rose. Try again.'), 'error')
-    }
+    if (payment.outcome !== 'paid')
+      return show(failureText(payment.error, 'Could not send rose. Try again.'), 'error')
     roseOpen.value = false
     quantity.value = 1
     petalBurst.value = true

@@ -85,7 +85,6 @@ it('moves those who were reached, and keeps the others for another message', asy
     virtual_item_ids: [7],
   })
   expect([queue(messages), messages.recipients.picked.tab]).toEqual(['b', 'already'])
-  expect(its.to('/api/gifts/wallet')).toHaveLength(1)
 })
 
 it.each([

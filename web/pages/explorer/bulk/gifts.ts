@@ -1,5 +1,10 @@
 import { computed, shallowRef } from 'vue'
 import { giftBill } from '#core/discovery/bulk-gifts.ts'
+import { shortText } from '#core/errors/short-text.ts'
+import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
+import { giftsForMany } from '#core/gifts/purchases.ts'
+import type { ApiErrorShape } from '#core/globals/session.ts'
+import { pay } from '#web/gifts/pay.ts'
 import { purse } from '../contact/purse.ts'
 
 /** Gifts that everybody gets, once each. `people` says how many those are. */
@@ -14,8 +19,27 @@ export function chooseGifts(people: () => number) {
   function clear() {
     ids.value = []
   }
-  /** As they go along with a request. */
-  const along = () => (ids.value.length ? { virtual_item_ids: [...ids.value] } : {})
-  return { ids, bill, toggle, clear, along }
+  /**
+   * Sends what the gifts go along with. With gifts it is a payment. Nothing comes back when only the wallet tells that
+   * it worked.
+   */
+  async function send<Reply>(
+    what: string,
+    to: readonly string[],
+    request: (gifts: { virtual_item_ids?: number[] }) => Promise<Reply>,
+  ): Promise<Reply | undefined> {
+    const virtual_item_ids = [...ids.value]
+    if (!virtual_item_ids.length) return request({})
+    const payment = await pay(giftsForMany(what, to, virtual_item_ids, bill.value.perPerson, request))
+    if (payment.outcome !== 'paid') throw payment.error
+    return payment.reply
+  }
+  return { ids, bill, toggle, clear, send }
+}
+
+/** Why nothing went out: in the service's words, else whether it has `refused` or couldn't be reached. */
+export function whyNot(error: unknown, refused: string, unreached: string): string {
+  const { status, detail } = Object(error) as Partial<ApiErrorShape>
+  return isUnclear(error) ? UNCLEAR : shortText(detail, status ? refused : unreached)
 }
 export type ChosenGifts = ReturnType<typeof chooseGifts>

@@ -1,17 +1,14 @@
 import { computed, shallowReactive } from 'vue'
 import { upcomingTimes } from '#core/discovery/bulk-dates.ts'
-import { shortText } from '#core/errors/short-text.ts'
-import type { BulkDateInvitationResult } from '#core/records/bulk.ts'
 import type { WeeklyAvailability } from '#core/records/dates.ts'
 import { useToast } from '#ui/useToast.ts'
-import { detailOf } from '#web/session/after-refusal.ts'
 import { storedToken } from '#web/session/tokens.ts'
 import { passGate } from '../contact/gate.ts'
 import { refreshWalletBalance } from '../contact/purse.ts'
 import { requestShown } from '../search/search.ts'
 import { state } from '../state.ts'
 import { fetchAvailability, inviteMany } from './api.ts'
-import { chooseGifts } from './gifts.ts'
+import { chooseGifts, whyNot } from './gifts.ts'
 import { isInvited } from './invited.ts'
 import { places, searchKind } from './places.ts'
 import { chooseRecipients } from './recipients.ts'
@@ -93,25 +90,25 @@ export async function sendBulkScheduleInvitation() {
   const { show } = useToast()
   const people = [...recipients.picked.ids]
   const text = scheduleMessage.trim()
-  const present = gifts.along()
+  const hasGifts = gifts.ids.value.length > 0
   invitation.isSendingSchedule = true
   try {
-    const reply = await inviteMany({
-      recipient_profile_secure_ids: people,
-      schedule_data: { proposed_datetimes: times, locations: [...places.scheduleLocations] },
-      ...(text && { invitation_message: text }),
-      search_criteria: requestShown(),
-      ...present,
-    })
-    if (!reply.ok) return show(shortText(await detailOf(reply), 'Failed to send invitations'), 'error')
-    const result = ((await reply.json()) ?? {}) as BulkDateInvitationResult
+    const reply = await gifts.send('date', people, present =>
+      inviteMany({
+        recipient_profile_secure_ids: people,
+        schedule_data: { proposed_datetimes: times, locations: [...places.scheduleLocations] },
+        ...(text && { invitation_message: text }),
+        search_criteria: requestShown(),
+        ...present,
+      }),
+    )
+    const result = reply ?? {}
     const count = result.recipients_count ?? people.length
     // Nobody got one: the form stays for others.
     if (!count) return show('No new recipients (all already invited)', 'info')
     const left = result.daily_limit?.remaining
     const rest = typeof left === 'number' ? ` (${left} left today)` : ''
     show(`Date invitations sent to ${count} recipients!${rest}`, 'success')
-    if ('virtual_item_ids' in present) void refreshWalletBalance()
     recipients.unselectAll()
     invitation.proposedDatetimes = []
     // What was written during the send is for the next ones.
@@ -119,8 +116,9 @@ export async function sendBulkScheduleInvitation() {
     gifts.clear()
   } catch (error) {
     console.error('Error sending bulk schedule invitations:', error)
-    show('Network error. Please try again.', 'error')
+    show(whyNot(error, 'Failed to send invitations', 'Network error. Please try again.'), 'error')
   } finally {
     invitation.isSendingSchedule = false
+    if (hasGifts) void refreshWalletBalance()
   }
 }

@@ -1,14 +1,11 @@
 import { shallowReactive } from 'vue'
 import { type Token, type Vibe, withNextSnippet, withToken } from '#core/discovery/bulk-message.ts'
-import { shortText } from '#core/errors/short-text.ts'
-import type { BulkMessageResult } from '#core/records/bulk.ts'
 import { useToast } from '#ui/useToast.ts'
-import { detailOf } from '#web/session/after-refusal.ts'
 import { passGate } from '../contact/gate.ts'
 import { refreshWalletBalance } from '../contact/purse.ts'
 import { state } from '../state.ts'
 import { messageMany } from './api.ts'
-import { chooseGifts } from './gifts.ts'
+import { chooseGifts, whyNot } from './gifts.ts'
 import { chooseRecipients } from './recipients.ts'
 
 /** One first message for many: a "signal". */
@@ -29,17 +26,13 @@ export async function sendBulkMessage() {
   const people = [...recipients.picked.ids]
   if (isSendingBulk || !people.length || !message) return
   const { show } = useToast()
-  const present = gifts.along()
-  const hasGifts = 'virtual_item_ids' in present
+  const hasGifts = gifts.ids.value.length > 0
   signal.isSendingBulk = true
   try {
-    const reply = await messageMany({ message, recipient_profile_secure_ids: people, ...present })
-    if (!reply.ok) {
-      show(shortText(await detailOf(reply), 'Failed to send messages'), 'error')
-      if (hasGifts) void refreshWalletBalance()
-      return
-    }
-    const result = ((await reply.json()) ?? {}) as BulkMessageResult
+    const reply = await gifts.send('message', people, present =>
+      messageMany({ message, recipient_profile_secure_ids: people, ...present }),
+    )
+    const result = reply ?? {}
     const reached = result.sent_profile_secure_ids ?? people
     const count = result.recipients_count ?? reached.length
     const onBreak = result.fatigue_excluded_count ?? 0
@@ -51,15 +44,15 @@ export async function sendBulkMessage() {
     show(line, 'success')
     for (const card of state.searchResults) if (reached.includes(card.id)) card.has_conversation = true
     recipients.picked.tab = 'already'
-    if (hasGifts) void refreshWalletBalance()
     // What was written during the send is a new message.
     if (signal.bulkMessage === message) signal.bulkMessage = ''
     recipients.unselectAll()
     gifts.clear()
   } catch (error) {
     console.error('Error sending bulk message:', error)
-    show('Error sending messages', 'error')
+    show(whyNot(error, 'Failed to send messages', 'Error sending messages'), 'error')
   } finally {
     signal.isSendingBulk = false
+    if (hasGifts) void refreshWalletBalance()
   }
 }

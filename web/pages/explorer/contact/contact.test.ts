@@ -15,10 +15,11 @@ const navigateTo = vi.fn()
 const openGate = vi.fn()
 let mayWrite: boolean
 let reason: string | null
+let isConnected: boolean
 let gift: (asked: Asked) => unknown
 
 function begin() {
-  mayWrite = true
+  mayWrite = isConnected = true
   reason = 'gift_required'
   gift = () => ({ sender_balance_cents: 40 })
   resetPurse()
@@ -26,6 +27,7 @@ function begin() {
   vi.stubGlobal('NavigationUtils', { navigateTo: navigateTo.mockReset() })
   vi.stubGlobal('GateModal', { open: openGate.mockReset() })
   vi.stubGlobal('FeatureGates', { canDo: () => mayWrite })
+  vi.stubGlobal('GlobalSocketManager', { getSocket: () => (isConnected ? { connected: true } : null) })
   vi.spyOn(console, 'error').mockReturnValue()
   return openPage(asked =>
     asked.path.endsWith('catalog')
@@ -109,6 +111,19 @@ it('whoever has paid for a call that never came about pays no second time', asyn
   openProfileModal(person({ call_gift_min_cents: 500 }))
   await openCall('audio')
   expect([giftCall.showGiftCallModal, went()]).toEqual([false, ['messages', { with: 'ben', call: 'audio' }]])
+})
+
+it('asks for a gift, and takes it, only when the call can follow', async () => {
+  isConnected = false
+  openProfileModal(person({ call_gift_min_cents: 500 }))
+  await openCall()
+  expect(giftCall.showGiftCallModal).toBe(false)
+  isConnected = true
+  await openCall()
+  await vi.advanceTimersByTimeAsync(0)
+  isConnected = false
+  await sendGiftAndCall()
+  expect([its.toasts, its.to('/api/gifts/send')]).toEqual([Array(2).fill('Not connected. Please wait…'), []])
 })
 
 it('without a network, no gift is sent', async () => {

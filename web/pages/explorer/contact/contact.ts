@@ -1,9 +1,9 @@
-import type { CallPreflight } from '#core/records/calls.ts'
 import { useToast } from '#ui/useToast.ts'
+import { readPreflight } from '#web/calls/api.ts'
+import { canCallNow } from '#web/calls/can-call.ts'
 import { openProfileModal } from '../person/profile.ts'
 import type { DiscoveryCardProfile } from '../search/card.ts'
 import { state } from '../state.ts'
-import { fetchPreflight } from './api.ts'
 import { passGate } from './gate.ts'
 import { openGiftCall } from './gift-call.ts'
 import { type CallType, toMessages } from './hand-over.ts'
@@ -38,20 +38,11 @@ export async function openCall(type: CallType = 'video') {
   const { call_gift_min_cents: minimum, profile_secure_id: id } = profile
   if (!(minimum > 0)) return goToCall(profile, type)
   // A gift that was paid for a call that never came about still counts.
-  const reason = await readReason(id)
+  const { reason } = await readPreflight(id).catch(() => ({ reason: 'unknown' as const }))
   if (state.selectedProfile !== profile) return
-  if (reason === 'gift_required') openGiftCall(minimum, type)
-  else if (reason === 'match_required') sayMatchFirst()
+  if (reason === 'gift_required') {
+    if (canCallNow()) openGiftCall(minimum, type)
+  } else if (reason === 'match_required') sayMatchFirst()
   else if (reason === 'unknown') useToast().show('Could not start the call. Please try again.', 'error')
   else toMessages(id, type)
-}
-
-/** Why somebody can't be called now, if so. */
-async function readReason(profileSecureId: string) {
-  try {
-    const reply = await fetchPreflight(profileSecureId)
-    return reply.ok ? ((await reply.json()) as CallPreflight).reason : 'unknown'
-  } catch {
-    return 'unknown'
-  }
 }

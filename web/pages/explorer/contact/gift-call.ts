@@ -2,6 +2,7 @@ import { computed, shallowReactive } from 'vue'
 import { callGiftTier, callGiftTiers } from '#core/calls/gift-tiers.ts'
 import { failureText } from '#core/errors/unclear.ts'
 import { useToast } from '#ui/useToast.ts'
+import { canCallNow } from '#web/calls/can-call.ts'
 import { payGift } from '#web/gifts/pay.ts'
 import { state } from '../state.ts'
 import { type CallType, toMessages } from './hand-over.ts'
@@ -52,7 +53,7 @@ export async function sendGiftAndCall() {
   // As it was at the press: the profile may be closed, or another one open, before the gift has arrived.
   const person = state.selectedProfile?.profile_secure_id
   const { selectedCallTier: cents, pendingCallType: type } = giftCall
-  if (!person || !cents || giftCall.giftCallSending) return
+  if (!person || !cents || giftCall.giftCallSending || !canCallNow()) return
   const { show } = useToast()
   giftCall.giftCallSending = true
   try {

@@ -1,8 +1,8 @@
 import { shallowReactive } from 'vue'
 import { dollars } from '#core/gifts/money.ts'
 import type { GiftCatalogItem, GiftSendResult } from '#core/records/gifts.ts'
+import { fetchCatalog } from '#web/gifts/api.ts'
 import { purse as wallet } from '#web/gifts/purse.ts'
-import { fetchCatalog } from './api.ts'
 
 export interface OfferedGift extends Pick<GiftCatalogItem, 'id' | 'name' | 'emoji' | 'price_cents'> {
   price_formatted: string
@@ -32,7 +32,7 @@ export async function loadGiftCatalogAndWallet() {
   purse.giftCatalogLoading = true
   try {
     const [catalog] = await Promise.all([fetchCatalog(), refreshWalletBalance()])
-    if (catalog.ok) purse.giftCatalog = ((await catalog.json()) as GiftCatalogItem[]).map(offered)
+    purse.giftCatalog = catalog.map(offered)
   } catch (error) {
     console.error('Failed to load gift catalog:', error)
   } finally {

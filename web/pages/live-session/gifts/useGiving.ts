@@ -46,15 +46,14 @@ export function useGiving(room: Room) {
 
   async function sendSessionGift({ id, name, emoji, price_cents }: GiftCatalogItem) {
     if (state.sendingId !== undefined) return
-    const connection = room.connection()
-    // What waits for a connection would be paid when nobody expects it any more.
-    if (!connection) return showOnce('Gifts need a live connection.', 'warning')
+    if (!room.connection()) return showOnce('Gifts need a live connection.', 'warning')
     state.sendingId = id
     const payment = await pay<LiveGiftSent>({
       name: `live gift ${id} in ${room.id}`,
-      cents: price_cents || 1,
+      cents: price_cents,
+      isRepeatable: true,
       send: client_id =>
-        sendGift(connection, { session_id: room.id, item_id: id, tip_coins: TIP_COINS, client_id }),
+        sendGift(room.connection(), { session_id: room.id, item_id: id, tip_coins: TIP_COINS, client_id }),
     })
     state.sendingId = undefined
     if (payment.outcome === 'paid') {

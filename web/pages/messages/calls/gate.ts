@@ -3,9 +3,9 @@ import { callLine } from '#core/chat/call-line.ts'
 import type { CallPreflight } from '#core/records/calls.ts'
 import type { ConversationSummary } from '#core/records/chat.ts'
 import { useToast } from '#ui/useToast.ts'
+import { readPreflight } from '#web/calls/api.ts'
 import { ofConversation } from '../of-conversation.ts'
 import { isOpen, state } from '../state.ts'
-import { fetchPreflight } from './api.ts'
 
 type Person = Readonly<ConversationSummary>
 
@@ -35,9 +35,7 @@ export const matchGateHint = computed(() => {
 export async function fetchCallPreflight(person: Person): Promise<CallPreflight | null> {
   if (!person.other_profile_secure_id) return null
   try {
-    const reply = await fetchPreflight(person.other_profile_secure_id)
-    if (!reply.ok) return null
-    const answer: CallPreflight | null = await reply.json()
+    const answer = await readPreflight(person.other_profile_secure_id)
     if (isOpen(person.other_user_id)) known.callPreflight = answer
     return answer
   } catch {

@@ -67,7 +67,7 @@ export async function payEntryGift({ party_id: id, required_gift_item: gift }: P
   async function send() {
     const payment = await pay({
       name: `entry gift for party ${id}`,
-      cents: gift?.price_cents || 1,
+      cents: gift?.price_cents,
       send: () => sendEntryGift(id),
     })
     // The wallet may not tell, but the party does.

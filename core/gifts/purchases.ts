@@ -1,0 +1,56 @@
+import type { GiftCatalogItem, GiftSendRequest } from '../records/gifts.ts'
+import type { RoseSendRequest } from '../records/roses.ts'
+import type { Purchase } from './purse.ts'
+import { rosePrice } from './rose-price.ts'
+
+/** A gift for somebody. The price is in cents, where it is known; a gift that was bought before is one of those kept. */
+export const oneGift = <Reply>(
+  gift: GiftSendRequest,
+  price: number | undefined,
+  send: (gift: GiftSendRequest) => Promise<Reply>,
+): Purchase<Reply> => ({
+  name: `gift ${gift.item_id} for ${gift.receiver_profile_secure_id}`,
+  cents: price,
+  clientId: gift.client_id,
+  isRepeatable: true,
+  send: client_id => send({ ...gift, client_id }),
+})
+
+export const giftForLater = <Reply>(
+  { id, price_cents }: GiftCatalogItem,
+  send: (id: number) => Promise<Reply>,
+): Purchase<Reply> => ({ name: `gift ${id} for later`, cents: price_cents, send: () => send(id) })
+
+/** Points that become money. */
+export const cashout = <Reply>(
+  points: number,
+  send: (points: number) => Promise<Reply>,
+): Purchase<Reply> => ({
+  name: `${points} points`,
+  points,
+  send: () => send(points),
+})
+
+export const someRoses = <Reply>(
+  roses: RoseSendRequest,
+  send: (roses: RoseSendRequest) => Promise<Reply>,
+): Purchase<Reply> => ({
+  name: `${roses.quantity} roses and ${roses.tip_coins} for ${roses.recipient_profile_secure_id}`,
+  // A coin is a cent of the wallet.
+  cents: rosePrice(roses.quantity, roses.tip_coins),
+  send: () => send(roses),
+})
+
+/** What goes out to many people, with a gift for each. */
+export const giftsForMany = <Reply>(
+  what: string,
+  people: readonly string[],
+  virtual_item_ids: number[],
+  perPerson: number,
+  send: (gifts: { virtual_item_ids: number[] }) => Promise<Reply>,
+): Purchase<Reply> => ({
+  name: `${what} with ${virtual_item_ids} for ${people}`,
+  // The service may leave some of them out.
+  cents: people.map((_, n) => (n + 1) * perPerson),
+  send: () => send({ virtual_item_ids }),
+})

@@ -1,0 +1,58 @@
+import type { Page } from '@playwright/test'
+import { expect, type Local, test } from '../../kit/fixtures.ts'
+
+const coins = async (local: Local) =>
+  (await local.patch<{ wallet: { balance_cents: number } }>('/local/people/ana', {})).wallet.balance_cents
+const asked = async (local: Local) => (await local.asked('/api/roses', 'POST')).length
+const unclear = (page: Page) => page.getByText('No answer yet, so it may have gone through.')
+
+test('roses whose answer is missing are paid once, and never when nobody could tell', async ({
+  page,
+  context,
+  local,
+}) => {
+  await local.signIn(context, 'ana')
+  await page.clock.install()
+  await page.goto(`${local.site}/profile/${(await local.person('cleo')).profile_secure_id}`)
+  const before = await coins(local)
+  const dialog = page.getByRole('dialog', { name: 'Send a Rose' })
+  const send = dialog.getByRole('button', { name: 'Send (10 coins)' })
+  const open = () => page.getByRole('button', { name: /Send a rose/i }).click()
+
+  await test.step('the balance can’t be read: nothing goes out', async () => {
+    await open()
+    await local.post('/local/reply', { method: 'GET', path: '/api/gifts/wallet', status: 500 })
+    await send.click()
+    await expect(page.getByText(/nothing was sent or paid/)).toBeVisible()
+    expect(await asked(local)).toBe(0)
+  })
+
+  await test.step('paid after the page has stopped waiting', async () => {
+    await local.post('/local/reply', { method: 'POST', path: '/api/roses', delay_ms: 2000 })
+    const request = page.waitForRequest(each => each.url().endsWith('/api/roses'))
+    await send.click()
+    await request
+    await page.clock.fastForward(10_500)
+    await expect(page.getByText('This takes longer than usual.')).toBeVisible()
+    await expect(page.getByText('Rose sent!')).toBeVisible()
+    expect(before - (await coins(local))).toBe(10)
+  })
+
+  await test.step('lost on its way: the next one goes out when the first can’t be paid any more', async () => {
+    await open()
+    await page.route('**/api/roses', route => route.abort(), { times: 1 })
+    await send.click()
+    await expect(async () => {
+      await page.clock.fastForward(8000)
+      await expect(unclear(page)).toBeVisible({ timeout: 500 })
+    }).toPass()
+    await page.evaluate(() => window.ToastUtils!.clear())
+    await send.click()
+    await expect(unclear(page)).toBeVisible()
+    expect(await asked(local)).toBe(1)
+    await page.clock.fastForward(60_000)
+    await send.click()
+    await expect(dialog).toHaveCount(0)
+    expect([await asked(local), before - (await coins(local))]).toEqual([2, 20])
+  })
+})
