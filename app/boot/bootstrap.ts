@@ -15,6 +15,9 @@ import { fadeSplash, firstOf } from './splash.ts'
 
 /** From an empty web view to the first screen. */
 export async function bootstrapApp(): Promise<void> {
+  // They would be asked for by the first screen, and then keep its pictures waiting.
+  for (const font of ['Plus Jakarta Sans Variable', 'Lumora Icons'])
+    void document.fonts?.load(`1em "${font}"`).catch(() => {})
   void startBundle()
   discoverApiBase()
   followSession()

@@ -1,5 +1,7 @@
 import { type Component, defineAsyncComponent } from 'vue'
 
+/** Milliseconds for which a new screen has the network to itself, before parts that nobody sees yet are fetched. */
+export const SCREEN_FIRST = 1500
 /** Milliseconds until a part that couldn't be fetched is asked for again. */
 const PAUSE = 5000
 

@@ -75,7 +75,8 @@ export const table = [
   signIn('/biometric', 'biometric'),
   signIn('/welcome', 'welcome'),
   signIn('/forgot-password', 'forgot-password', { showBack: true, title: 'Forgot Password' }),
-  signIn('/reset-password', 'reset-password', { showBack: true, title: 'Reset Password' }),
+  // Its link comes by mail, whoever is signed in on the phone.
+  signIn('/reset-password', 'reset-password', { showBack: true, title: 'Reset Password', ...alsoSignedIn }),
   signIn('/verify/phone-binding', 'verify-phone-binding', alsoSignedIn),
   signIn('/verify/liveness', 'verify-liveness', alsoSignedIn),
   signIn('/verify/identity', 'verify-identity', alsoSignedIn),

@@ -1,6 +1,11 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { router } from './router.ts'
 
+it('has a screen for every route', () => {
+  const empty = router.getRoutes().filter(({ name, components }) => name && !components?.default)
+  expect(empty.map(({ name }) => name)).toEqual([])
+})
+
 // Where a navigation ends is the question here, not what the screens draw.
 for (const route of router.getRoutes())
   if (route.components?.default) route.components.default = { render: () => null }
@@ -37,6 +42,7 @@ it.each<[what: string, stored: Record<string, string>, address: string, lands: s
   ['a token without an end', { jwt: token({ uid: 1 }) }, '/explorer', '/welcome'],
   ['signed in, the sign-in', member, '/login', '/explorer'],
   ['signed in, a check of the account', member, '/verify/liveness', '/verify/liveness'],
+  ['signed in, a new password', member, '/reset-password?token=t', '/reset-password?token=t'],
   ['not onboarded', session, '/games', '/onboarding'],
   ['not onboarded, a step before the app', session, '/allow-location', '/allow-location'],
   ['onboarded already', member, '/onboarding', '/explorer'],

@@ -28,7 +28,7 @@ const redirects: RouteRecordRaw[] = [
 const screens = table.map(
   (row): RouteRecordRaw => ({
     ...row,
-    component: built[row.name] ?? (() => import('./PlaceholderView.vue')),
+    component: built[row.name]!,
     beforeEnter:
       row.name === 'onboarding'
         ? () => (localStorage.getItem(sessionKeys.onboardingCompleted) ? { name: 'explorer' } : undefined)

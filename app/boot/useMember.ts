@@ -1,12 +1,10 @@
 import { onScopeDispose } from 'vue'
 import { useRouter } from 'vue-router'
+import { useLater } from '#ui/useLater.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
-import { tellLooks } from '../chat/message/looks.ts'
 import { useAppLock } from '../lock/useAppLock.ts'
 import { isNative } from '../native/phone.ts'
 import { useNotifications } from '../notifications/useNotifications.ts'
-import { repeatCompletion } from '../onboarding/saving.ts'
-import { sendDecisions } from '../person/decisions.ts'
 import { bindExisting, connect } from '../realtime/bridge.ts'
 import { onReconnect } from '../realtime/on-reconnect.ts'
 import { hasSession } from '../session/check-auth.ts'
@@ -14,6 +12,7 @@ import { useAuth } from '../session/useAuth.ts'
 import { useProfile } from '../session/useProfile.ts'
 import { useEducationTips } from '../tips/useEducationTips.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
+import { fetchPart, SCREEN_FIRST } from './late-part.ts'
 
 /** Prepares what every screen needs of the person who is signed in, at the start and after every sign-in. */
 export function useMember() {
@@ -23,16 +22,21 @@ export function useMember() {
   startListening()
   onScopeDispose(stopListening)
 
-  function prepare() {
+  const later = useLater()
+  function prepare(isStart = false) {
     if (!checkAuth()) return
     void useFeatureGates().refresh()
-    sendDecisions()
-    tellLooks()
+    later(async () => {
+      const { tellLeftOver } = await fetchPart(() => import('./left-over.ts'))
+      if (checkAuth()) tellLeftOver(isStart)
+    }, SCREEN_FIRST)
   }
   /** What goes on beside the screens. */
   function accompany() {
-    if (hasSession())
-      void import('../location/sync-location.ts').then(location => location.syncProfileLocation())
+    later(async () => {
+      const { syncProfileLocation } = await fetchPart(() => import('../location/sync-location.ts'))
+      if (hasSession()) void syncProfileLocation()
+    }, SCREEN_FIRST)
     if (isNative()) void import('../push/start-push.ts').then(({ startPush }) => startPush(router))
   }
   useWindowEvent('lu:login-success', () => {
@@ -54,7 +58,7 @@ export function useMember() {
       await restoreTokens().catch(() => {})
       void useAppLock().init()
     }
-    prepare()
+    prepare(true)
     // Also with an access token that has run out: without a network it can't be renewed yet.
     accompany()
     if (!checkAuth()) return
@@ -62,7 +66,6 @@ export function useMember() {
     if (window.GlobalSocketManager?.socket) bindExisting()
     else void connect()
     void useEducationTips().init()
-    void repeatCompletion()
   }
   void start()
 }

@@ -23,6 +23,7 @@ const links = new Map<string, (read: Read) => unknown>([
   ['game', openGame],
   ['live', openLive],
   ['spotlight', openLive],
+  ['reset-password', openNewPassword],
 ])
 
 export async function openLink(host: string, read: Read): Promise<void> {
@@ -77,4 +78,9 @@ function openProfile(read: Read) {
   const profileSecureId = read('id')
   const isId = /^[\w-]{6,64}$/.test(profileSecureId)
   return go(isId ? { name: 'profile-detail', params: { profileSecureId } } : { name: 'explorer' })
+}
+
+/** From a mail. It opens at once: who has forgotten their password can't sign in first. */
+function openNewPassword(read: Read) {
+  return router.push({ name: 'reset-password', query: { token: read('token') } })
 }

@@ -1,5 +1,7 @@
+import { flushPromises, mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { useLiveShare } from './useLiveShare.ts'
+import ReplaceLink from './watch/ReplaceLink.vue'
 
 it('makes, copies and renews a private link, if there is a key', async () => {
   const post = vi.fn().mockResolvedValue({ token: 'a+b/c=' })
@@ -23,4 +25,20 @@ it('makes, copies and renews a private link, if there is a key', async () => {
   ])
   post.mockRejectedValue(new Error('no'))
   await expect(sharePrivateLink(7)).rejects.toThrow('no')
+})
+
+it('replaces a link that leaked only if the host says so, and tells when it still holds', async () => {
+  const post = vi.fn().mockRejectedValueOnce(new Error('no')).mockResolvedValue({ token: 'new' })
+  const show = vi.fn()
+  const confirm = vi.fn().mockReturnValueOnce(false).mockReturnValue(true)
+  vi.stubGlobal('ApiUtils', { post })
+  vi.stubGlobal('ToastUtils', { show })
+  vi.stubGlobal('confirm', confirm)
+  const button = mount(ReplaceLink, { props: { of: 7 } })
+  for (let i = 0; i < 3; i++) {
+    await button.trigger('click')
+    await flushPromises()
+  }
+  expect(post).toHaveBeenCalledTimes(2)
+  expect(show.mock.calls.map(([, type]) => type)).toEqual(['error', 'success'])
 })

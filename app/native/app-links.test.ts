@@ -24,6 +24,7 @@ it('follows a link once, however often the page is loaded, and keeps no token of
   expect((await load(start)).followed).toEqual([])
   expect((await load('lumora://profile?id=2')).followed).toEqual([])
   expect((await load('lumora://profile?id=3')).followed).toEqual(['lumora://profile?id=3'])
+  first.open('https://lumora.example/password-reset/reset/#token=secret')
   expect(JSON.stringify(sessionStorage)).not.toContain('secret')
   // An update loads the page anew before anybody has got there.
   followLinksAgain()

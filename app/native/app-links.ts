@@ -3,7 +3,7 @@ import { tabKeys } from '#core/storage/session.ts'
 import { isNative, plugin } from './phone.ts'
 
 /** A link can carry tokens and the key of a private live stream; they aren't kept here. */
-const markOf = (address: string) => address.replace(/([?&](?:\w*token|k)=)[^&#]*/g, '$1')
+const markOf = (address: string) => address.replace(/([?&#](?:\w*token|k)=)[^&#]*/g, '$1')
 const followed = () => (sessionStorage.getItem(tabKeys.linksFollowed) ?? '').split('\n')
 const remember = (marks: string[]) => sessionStorage.setItem(tabKeys.linksFollowed, marks.join('\n'))
 

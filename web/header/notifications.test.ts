@@ -58,6 +58,17 @@ test('the list, what it makes of each notification, and where one leads', async 
   expect(byId('notification-dropdown').matches('.notif-dropdown-open')).toBe(false)
 })
 
+test('below the latest ones, the way to all of them', async () => {
+  const { navigateTo } = await openWithHeader(tokenOf(1), { [LIST]: { notifications: [item(1)] } })
+  click('notifications-btn')
+  await settle()
+  byId('notifications-btn').dispatchEvent(new KeyboardEvent('keydown', { key: 'End' }))
+  expect(document.activeElement).toBe(byId('notif-all'))
+  click('notif-all')
+  expect(navigateTo.mock.calls[0]?.[0]).toBe('notifications')
+  expect(byId('notification-dropdown').matches('.notif-dropdown-open')).toBe(false)
+})
+
 test('opened twice in a row, the list is shown once, and a failure is said', async () => {
   const first = later()
   const replies = [first.reply, answer({ notifications: [item(2)], unread_count: 1 }), answer({}, 500)]
@@ -121,8 +132,7 @@ test('the connection is found however late it comes, and messages are counted ev
   localStorage.setItem('jwt', tokenOf(1))
   await window.HeaderComponent!.ensureLoaded()
   vi.advanceTimersByTime(7000)
-  window.GlobalSocketManager!.socket = connection
-  vi.advanceTimersByTime(1000)
+  window.dispatchEvent(new CustomEvent('lu:connection-made', { detail: connection }))
   connection.arrive('new_message', {})
   expect(isHidden('messages-unread-badge-mobile')).toBe(false)
   const before = count('/api/notifications/unread-count')

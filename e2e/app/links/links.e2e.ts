@@ -60,6 +60,24 @@ test('a link opens its screen, whether it starts the app or finds it open', asyn
   ])
 })
 
+test('the link in the mail about a new password opens its screen', async ({ page, context, local }) => {
+  const link = 'https://lumora.example/password-reset/reset/#token=a%2Bb'
+  const phone = await playPhone(context, 'ios', { App: { getLaunchUrl: () => ({ url: link }) } })
+  await page.goto(local.app)
+  const field = page.getByLabel('New Password', { exact: true })
+  await expect(field).toBeVisible()
+  expect(await page.evaluate(() => JSON.stringify([localStorage, sessionStorage]))).not.toMatch(/a(\+|%2B)b/)
+
+  // Back in the mail, they tap it once more. The site's other pages are no business of the app.
+  await page.getByRole('button', { name: 'Go back' }).click()
+  await page.getByRole('button', { name: 'Forgot Password?' }).click()
+  await expect(page.getByRole('heading', { name: 'Forgot Password' })).toBeVisible()
+  for (const url of ['https://lumora.example/terms/', link])
+    await phone.emit(page, 'App', 'appUrlOpen', { url })
+  await expect(field).toBeVisible()
+  expect(place(page)).toBe('#/reset-password?token=a%2Bb')
+})
+
 test('a private link waits for the sign-in', async ({ page, context, local }) => {
   const phone = await playPhone(context)
   await page.addInitScript(() => {

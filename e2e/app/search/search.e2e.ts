@@ -8,7 +8,10 @@ test('somebody keeps a search, and writes to those whom it found, not to those o
   context,
   local,
 }) => {
-  await startAs('ana', page, context, local, '/#/search')
+  await startAs('ana', page, context, local, '/#/explorer')
+  await page.getByRole('button', { name: 'Open filters' }).click()
+  await page.getByRole('button', { name: 'Search as a List' }).click()
+  await expect(page.getByRole('dialog', { name: 'Filters' })).toBeHidden()
   const button = (name: string | RegExp) => page.getByRole('button', { name })
   const type = async (end: string, value: string) => {
     await button(new RegExp(`^${end}`)).click()
