@@ -26,17 +26,14 @@ test('two who want the same game meet, in the preferred one where several fit', 
 test('a search widens, shrinks, and lapses after 45 seconds of silence', async () => {
   // On a busy machine the calls themselves take seconds.
   vi.useFakeTimers({ toFake: ['Date'] })
-  const { ask, post, ana } = await searchers()
+  const { ask, post, ana, ben } = await searchers()
   await post(ana, 'enqueue', { game_ids: ['racer'] })
   await post(ana, 'enqueue', { game_ids: ['lines', 'snake'] })
   await post(ana, 'cancel', { game_ids: ['snake'] })
   await ask('POST', '/local/clock', { ahead_ms: 44_000 })
-  expect(await post(ana, 'heartbeat')).toMatchObject({
-    status: 'searching',
-    waiting_seconds: 44,
-    counts: { racer: 1, lines: 1 },
-    total: 1,
-  })
+  expect(await post(ana, 'heartbeat')).toMatchObject({ status: 'searching', waiting_seconds: 44, total: 0 })
+  expect(await post(ben, 'heartbeat')).toMatchObject({ counts: { racer: 1, lines: 1 }, total: 1 })
   await ask('POST', '/local/clock', { ahead_ms: 46_000 })
-  expect(await post(ana, 'heartbeat')).toMatchObject({ status: 'expired', total: 0 })
+  expect(await post(ana, 'heartbeat')).toMatchObject({ status: 'expired' })
+  expect(await post(ben, 'heartbeat')).toMatchObject({ total: 0 })
 })

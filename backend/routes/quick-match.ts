@@ -30,8 +30,9 @@ function running(world: World): Search[] {
   return [...searches.values()]
 }
 
+/** Who looks for somebody to play with isn't told of themselves. */
 function counts(world: World, me: Person) {
-  const searches = running(world)
+  const searches = running(world).filter(({ person }) => person !== me)
   const games: Partial<Record<GameId, number>> = {}
   for (const search of searches) for (const game of search.games) games[game] = (games[game] ?? 0) + 1
   return {

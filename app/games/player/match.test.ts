@@ -66,7 +66,7 @@ test('a match is left only by who says so, and is then lost', async () => {
   // Another step back answers "no"; the next one asks anew.
   await go('/games')
   expect(match.asksToLeave.value).toBe(false)
-  await go('/play?match=m2')
+  await go('/games')
   expect([place(), match.asksToLeave.value, left()]).toEqual(['/play?match=m1', true, []])
   const gone = new Promise(done => router.afterEach(done))
   match.leave()
@@ -78,9 +78,21 @@ test('a match is left only by who says so, and is then lost', async () => {
   expect(left()).toEqual([{ match_id: 'm1', intentional: true }, { match_id: 'm1' }])
 })
 
+test('whoever is called to another match gets there by leaving this one', async () => {
+  const { go, router, place } = await play()
+  await go('/play?match=m2')
+  await go('/play?match=m2')
+  expect([place(), match.asksToLeave.value]).toEqual(['/play?match=m1', true])
+  const gone = new Promise(done => router.afterEach(done))
+  match.leave()
+  await gone
+  expect(place()).toBe('/play?match=m2')
+})
+
 test.each([
   ['the opponent has gone', () => arrive('match_peer_left', { match_id: 'm1' })],
   ['the opponent has lost the connection', () => arrive('match_peer_disconnected')],
+  ['the opponent has said no', () => arrive('match_declined', { match_id: 'm1' })],
   ['the match is over', () => arrive('match_ended', { match_id: 'm1' })],
   ['the match was refused', () => arrive('match_blocked', { reason: 'already_in_match' })],
   ['the session is over', () => localStorage.removeItem('jwt')],

@@ -1,5 +1,5 @@
 import { onScopeDispose, readonly, ref } from 'vue'
-import { onBeforeRouteLeave, onBeforeRouteUpdate, useRouter } from 'vue-router'
+import { onBeforeRouteLeave, onBeforeRouteUpdate, type RouteLocationNormalized, useRouter } from 'vue-router'
 import { listen } from '#core/realtime/listen.ts'
 import type { MatchEvent } from '#core/records/games.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
@@ -24,17 +24,22 @@ export function useMatch(matchId: string | undefined, back: () => void) {
   let isOver = false
   let mayLeave = false
   let exit: ReturnType<typeof setTimeout> | undefined
+  /** Address of another match in which somebody waits: whoever leaves this one for it gets there. */
+  let next: string | undefined
 
   /** Holds who would lose the match by leaving, and asks. A second step back takes the question away. */
-  function holds(): boolean {
+  function holds(to: RouteLocationNormalized): boolean {
     // A session that has ended takes everybody to the sign-in.
     if (!matchId || isOver || mayLeave || opponentGone.value || !whoIsHere()) return false
+    next = to.name === 'game-player' ? to.fullPath : undefined
+    // The way into another match is tried twice: by whoever accepts a challenge, and by the app.
+    if (next && asksToLeave.value) return true
     asksToLeave.value = !asksToLeave.value
     if (asksToLeave.value) void impact('medium')
     return true
   }
-  onBeforeRouteLeave(() => !holds())
-  onBeforeRouteUpdate(() => !holds())
+  onBeforeRouteLeave(to => !holds(to))
+  onBeforeRouteUpdate(to => !holds(to))
 
   function stay() {
     asksToLeave.value = false
@@ -45,7 +50,8 @@ export function useMatch(matchId: string | undefined, back: () => void) {
     isOver = true
     void impact('heavy')
     if (matchId) socket.emit('match_leave', { match_id: matchId, intentional: true })
-    back()
+    if (next) void router.replace(next)
+    else back()
   }
 
   function end(after: number) {
@@ -81,6 +87,8 @@ export function useMatch(matchId: string | undefined, back: () => void) {
       match_ended: event => event?.match_id === matchId && end(READ),
       match_peer_left: lose,
       match_peer_disconnected: lose,
+      // They were asked whether they want to play, and don't.
+      match_declined: event => event?.match_id === matchId && lose(event),
       match_peer_joined(event) {
         if (isMine(event)) opponentGone.value = false
       },
