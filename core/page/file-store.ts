@@ -16,7 +16,14 @@ export function fileStore<Kept extends { id: string }>(name: string) {
     opening.onupgradeneeded = () => opening.result.createObjectStore(STORE, { keyPath: 'id' })
     const database = await settled(opening)
     try {
-      return await settled(run(database.transaction(STORE, mode).objectStore(STORE)))
+      const transaction = database.transaction(STORE, mode)
+      // Before that, a page that ends takes it back.
+      const committed = new Promise((resolve, reject) => {
+        transaction.oncomplete = resolve
+        transaction.onabort = () => reject(transaction.error)
+      })
+      const [result] = await Promise.all([settled(run(transaction.objectStore(STORE))), committed])
+      return result
     } finally {
       database.close()
     }
@@ -24,6 +31,8 @@ export function fileStore<Kept extends { id: string }>(name: string) {
   return {
     keep: (file: Kept) => inStore('readwrite', store => store.put(file)).catch(() => {}),
     forget: (id: string) => inStore('readwrite', store => store.delete(id)).catch(() => {}),
+    /** Done also when the page is left right after. */
+    forgetAll: () => void globalThis.indexedDB?.deleteDatabase(name),
     all: (): Promise<Kept[]> => inStore('readonly', store => store.getAll()).catch(() => []),
   }
 }

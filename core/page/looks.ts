@@ -5,14 +5,14 @@ import { atSessionEnd } from './session-end.ts'
 
 /** Milliseconds for which the service keeps what was looked at once. */
 const KEPT = 30_000
-/** Milliseconds until the service is told once more, when it could not listen. */
+/** Milliseconds until the service is told once more, when it didn't answer or could not listen. */
 const AGAIN = 20_000
 
 /** What the app, or the site, gives them. */
 interface Host {
   /** Who is signed in on this device. */
   whoIsHere(): number | string | null
-  /** Tells the service of a look. Rejects without a status when no answer came. */
+  /** Tells the service of a look. */
   tell(messageId: number): Promise<unknown>
 }
 type MessageId = ChatMessage['id']
@@ -47,8 +47,8 @@ export function makeLooks({ whoIsHere, tell }: Host) {
       await tell(Number(id))
     } catch (error) {
       if (!isDecided(error)) {
-        // Without an answer it waits for the network.
-        if (Object(error).status) sendLater(key, id)
+        // Without a network it waits for that.
+        if (!Object(error).isOffline) sendLater(key, id)
         return false
       }
     }

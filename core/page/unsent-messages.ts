@@ -1,6 +1,7 @@
 import { isStored } from '../chat/thread.ts'
 import type { ChatMessage } from '../records/chat.ts'
 import { chatKeys } from '../storage/chat.ts'
+import { unsentFiles } from './unsent-files.ts'
 
 /** Somebody's own message that the backend hasn't confirmed. */
 export type UnsentMessage = ChatMessage & { client_id: string }
@@ -106,4 +107,5 @@ export function forgetUnsent(writer: number): void {
     const kept = unsentMessages(writer, otherUserId, profileSecureId)
     for (const { client_id } of kept.list()) kept.drop(client_id)
   }
+  unsentFiles(writer).dropAll()
 }

@@ -21,3 +21,9 @@ export const chatKeys = {
   /** "1" once the tips for a first conversation were closed. */
   tipsDismissed: 'safety_tips_dismissed_',
 } as const
+
+/** Beginnings of keys of the tab's own storage. */
+export const chatTabKeys = {
+  /** The name of a file's message that got no answer yet, and when it went out (ms since the epoch). */
+  unansweredFile: 'lu:unanswered-file:',
+} as const

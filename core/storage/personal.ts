@@ -1,5 +1,5 @@
 import { callKeys } from './calls.ts'
-import { chatKeys } from './chat.ts'
+import { chatKeys, chatTabKeys } from './chat.ts'
 import { deviceKeys } from './device.ts'
 import { discoveryKeys, discoveryTabKeys } from './discovery.ts'
 import { findMeKeys } from './find-me.ts'
@@ -52,6 +52,7 @@ export const personal: readonly string[] = [
   chatKeys.tipsDismissed,
   chatKeys.riskDismissed,
   chatKeys.safetyDismissed,
+  ...Object.values(chatTabKeys),
 ]
 
 /** What belongs to the device, or waits for its owner to come back. */

@@ -4,3 +4,5 @@
 export const PHOTO_DATABASE = 'lu_waiting_photos'
 /** What hosts have chosen for a party on the site. */
 export const PARTY_FILES_DATABASE = 'lu_party_files'
+/** Files and voice notes of chats. The id of their sender follows. */
+export const MESSAGE_FILES_DATABASE = 'lu_unsent_files_'

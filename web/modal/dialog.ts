@@ -1,4 +1,5 @@
 import type { DialogOptions, DialogType, DialogUtilsModule } from '#core/globals/dialogs.ts'
+import { atSessionEnd } from '#core/page/session-end.ts'
 import { element } from '../frame/dom.ts'
 import { type Attention, holdAttention } from './attention.ts'
 import { nameCard } from './kind.ts'
@@ -13,6 +14,8 @@ const types: Record<DialogType, { title: string; icon: string; look: ButtonLook 
 
 /** Settles the showing that is open. */
 let settle: ((confirmed: boolean) => void) | undefined
+// In the app, no new page takes the question away: the next person would answer it.
+atSessionEnd(() => settle?.(false))
 
 function findContainer(): HTMLElement {
   const found = document.getElementById('dialog-container')

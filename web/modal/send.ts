@@ -61,7 +61,8 @@ export function sendForm(form: SendForm): () => void {
     const card = modal._overlay
     try {
       const reply = await form.send()
-      if (!reply.ok) return toast(await refusalText(reply, form.refused), 'error')
+      if (!reply.ok)
+        return toast(isUnclear(reply) ? UNCLEAR : await refusalText(reply, form.refused), 'error')
     } catch (error) {
       if (form.log) console.error(form.log, error)
       // Without a network it hasn't left; otherwise it may have arrived.

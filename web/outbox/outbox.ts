@@ -1,6 +1,7 @@
 import { makeDecisions } from '#core/page/decisions.ts'
 import { makeLooks } from '#core/page/looks.ts'
 import { userIdOf } from '#core/session/claims.ts'
+import { whenConnected } from '../realtime/when-connected.ts'
 import { storedToken } from '../session/tokens.ts'
 import { markRead, sendInteraction } from './api.ts'
 
@@ -17,4 +18,4 @@ function sendAll() {
 sendAll()
 window.addEventListener('lu:network-online', sendAll)
 // The service is back, or the session only just restored.
-void window.GlobalSocketManager?.readyPromise.then(connection => connection?.on('connect', sendAll))
+whenConnected(connection => connection.on('connect', sendAll))

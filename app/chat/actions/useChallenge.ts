@@ -1,17 +1,15 @@
 import { ref } from 'vue'
 import { useRouter } from 'vue-router'
 import { challengeOf } from '#core/chat/challenge.ts'
-import { shortText } from '#core/errors/short-text.ts'
+import { failureText } from '#core/errors/unclear.ts'
 import type { GameCatalogEntry } from '#core/globals/games.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { ChatMessage } from '#core/records/chat.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useToast } from '#ui/useToast.ts'
-import { acceptInvite, sendInvite } from '../../games/api.ts'
+import { acceptInvite, sendInvite } from '../../games/useGames.ts'
 import { useHaptics } from '../../native/haptics.ts'
 import type { Thread } from '../thread/useThread.ts'
-
-const words = (error: unknown, otherwise: string) => shortText((error as Error).message, otherwise)
 
 /** Games against the other person of the chat. `reload` reads the thread anew. */
 export function useChallenge(profileSecureId: string, thread: Thread, reload: () => unknown) {
@@ -37,7 +35,7 @@ export function useChallenge(profileSecureId: string, thread: Thread, reload: ()
       toast.show(`🎮 Challenge sent — ${label}!`, 'success')
       reload()
     } catch (error) {
-      toast.show(words(error, 'Could not send the challenge'), 'error')
+      toast.show(failureText(error, 'Could not send the challenge'), 'error')
     } finally {
       isSending.value = false
     }
@@ -58,7 +56,7 @@ export function useChallenge(profileSecureId: string, thread: Thread, reload: ()
       if ((error as ApiErrorShape).status === 404) {
         message.game_invite_status = 'expired'
         toast.show('This game invite is no longer available', 'info')
-      } else toast.show(words(error, 'Invite is no longer available'), 'error')
+      } else toast.show(failureText(error, 'Invite is no longer available'), 'error')
     }
   }
 

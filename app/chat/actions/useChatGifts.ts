@@ -110,4 +110,3 @@ export function useChatGifts({ partner, profileSecureId, thread, sending }: Opti
 
   return { ...gifts, isLoading, reveal, open, send, openGift, openGifts }
 }
-export type ChatGifts = ReturnType<typeof useChatGifts>

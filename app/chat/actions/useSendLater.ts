@@ -1,5 +1,7 @@
 import { type Ref, ref, shallowRef } from 'vue'
+import { scheduleOnce } from '#core/chat/schedule-once.ts'
 import { friendlyError } from '#core/errors/friendly-error.ts'
+import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
 import type { ScheduledMessage } from '#core/records/chat.ts'
 import { fieldTime } from '#core/time/field-time.ts'
 import { formatScheduledTime } from '#ui/time.ts'
@@ -43,13 +45,15 @@ export function useSendLater(otherUserId: string, field: Ref<string>) {
     return true
   }
 
+  const ask = scheduleOnce({ ask: scheduleMessage, list: () => fetchScheduled(otherUserId) })
+
   async function schedule() {
     if (!time.value || !text.value || isScheduling.value) return
     const content = text.value
     isScheduling.value = true
     try {
       const scheduled_at = new Date(time.value).toISOString()
-      const { scheduled_message_id } = await scheduleMessage({
+      const { scheduled_message_id } = await ask({
         recipient_id: Number(otherUserId),
         content,
         message_type: 'text',
@@ -63,7 +67,7 @@ export function useSendLater(otherUserId: string, field: Ref<string>) {
       scheduled.value = [...scheduled.value, { scheduled_message_id, content, scheduled_at }]
       text.value = time.value = ''
     } catch (error) {
-      toast.show(friendlyError(error, 'Could not schedule message'), 'error')
+      toast.show(isUnclear(error) ? UNCLEAR : friendlyError(error, 'Could not schedule message'), 'error')
     } finally {
       isScheduling.value = false
     }

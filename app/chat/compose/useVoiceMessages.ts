@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, ref } from 'vue'
+import { computed, ref } from 'vue'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../../native/haptics.ts'
 import type { Uploads } from '../sending/useUploads.ts'
@@ -28,10 +28,6 @@ export function useVoiceMessages({ uploads, scrollToBottom }: Options) {
     if (voiceRecorder.error.value) toast.show('Could not record voice message. Please try again.', 'error')
   }
 
-  /** Where notes of this chat can be heard until the backend has them. A failed one can be sent again. */
-  const addresses = new Set<string>()
-  onScopeDispose(() => addresses.forEach(URL.revokeObjectURL))
-
   async function sendVoice() {
     // The second tap of a double one.
     if (!voiceRecorder.isRecording.value) return
@@ -41,19 +37,16 @@ export function useVoiceMessages({ uploads, scrollToBottom }: Options) {
     const { blob, duration } = recorded
     const seconds = Math.round(duration)
     const [name, type] = blob.type.includes('mp4') ? ['voice.m4a', 'audio/mp4'] : ['voice.webm', blob.type]
-    const address = URL.createObjectURL(blob)
-    addresses.add(address)
     sending.value++
     const isSent = uploads.upload({
       file: new File([blob], name, { type }),
       kind: 'voice',
       content: `Voice: ${seconds}`,
       fields: { message_type: 'voice_message', duration_seconds: String(seconds) },
-      shown: { message_type: 'voice_message', voiceBlobUrl: address },
+      failure: 'Could not send voice message. Please try again.',
     })
     scrollToBottom()
     if (await isSent) void haptics.notification('success')
-    else toast.show('Could not send voice message. Please try again.', 'error')
     sending.value--
   }
 

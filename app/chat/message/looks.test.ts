@@ -45,8 +45,11 @@ it('counts a look that the service has not heard of, and tells of it when the ne
   expect([next.wasLookedAt(7), Object.keys(localStorage)]).toEqual([true, ['jwt']])
 })
 
-it('tells again what the service could not hear', async () => {
-  post.mockRejectedValueOnce({ status: 500 }).mockResolvedValue({})
+it.each([
+  ['could not hear', { status: 500 }],
+  ['did not answer', { isTimeout: true }],
+])('tells again what the service %s', async (_, failure) => {
+  post.mockRejectedValueOnce(failure).mockResolvedValue({})
   const { look } = await start()
   expect(await look(7)).toBe(false)
   await vi.advanceTimersByTimeAsync(20_000)

@@ -8,14 +8,19 @@ const onTheWay = new Map<string, Promise<SentMessage | null>>()
 /** The last message to each person. */
 const lanes = new Map<number, Promise<unknown>>()
 
-/** Sends messages to one person one after another, so that they arrive as they were written. */
-export function deliver(request: SendMessageRequest & { client_id: string }): Promise<SentMessage | null> {
+/**
+ * Sends messages to one person one after another, so that they arrive as they were written, and only as long as their
+ * writer is signed in.
+ */
+export function deliver(
+  writer: number,
+  request: SendMessageRequest & { client_id: string },
+): Promise<SentMessage | null> {
   const { client_id, recipient_id } = request
   const known = onTheWay.get(client_id)
   if (known) return known
-  const writer = whoIsHere()
   const send = () => {
-    if (whoIsHere() !== writer) throw new Error('Signed out')
+    if (Number(whoIsHere()) !== writer) throw new Error('Signed out')
     return sendMessage(request)
   }
   const sending = (lanes.get(recipient_id) ?? Promise.resolve()).then(send)

@@ -176,7 +176,8 @@ it('sends a file again that got stuck, not its name, and shows it once', async (
   const { sending, thread, shown, last } = open()
   const uploads = useUploads('2', thread, sending)
   const file = new File(['bill'], 'bill.pdf', { type: 'application/pdf' })
-  const given = { file, kind: 'file', content: 'File: bill.pdf', fields: { message_type: 'file' } }
+  const fields = { message_type: 'file' }
+  const given = { file, kind: 'file', content: 'File: bill.pdf', fields, failure: 'Not sent' }
   upload.mockRejectedValueOnce(new Error('Upload timed out'))
   expect(await uploads.upload(given)).toBe(false)
   expect(shown()).toEqual(['File: bill.pdf: failed'])
@@ -191,6 +192,22 @@ it('sends a file again that got stuck, not its name, and shows it once', async (
   expect((upload.mock.lastCall![1].get('file') as File).name).toBe('bill.pdf')
   expect(shown()).toEqual(['File: bill.pdf: delivered'])
   expect(post).not.toHaveBeenCalled()
+})
+
+it('sends again what was on its way when the connection went and came back', async () => {
+  const { sending, shown } = open()
+  let lose = (_: Error) => {}
+  post.mockReturnValueOnce(new Promise((_, reject) => (lose = reject)))
+  const going = sending.sendText('Hello')
+  for (const isUp of [false, true]) {
+    isConnected.value = isUp
+    await nextTick()
+  }
+  answers({})
+  lose(new TypeError('Failed to fetch'))
+  await going
+  await vi.waitFor(() => expect(shown()).toEqual(['Hello: sent']))
+  expect([sent(), said]).toEqual([['Hello', 'Hello'], []])
 })
 
 it('answers a message only by a number that the backend knows', async () => {

@@ -98,8 +98,8 @@ export function useAttachments({ sending, uploads, chooser, isMenuOpen }: Option
       isViewOnce.value = false
       void haptics.notification('success')
     }
-    if (!(await uploads.upload({ file, kind: 'file', content: `File: ${file.name}`, fields, onSent })))
-      toast.show('Could not upload file. Please try again.', 'error')
+    const failure = 'Could not upload file. Please try again.'
+    await uploads.upload({ file, kind: 'file', content: `File: ${file.name}`, fields, failure, onSent })
   }
   async function onFileSelected(event: Event) {
     const input = event.target as HTMLInputElement

@@ -1,6 +1,8 @@
 import { watch } from 'vue'
 import { isStored, received, temporaryId } from '#core/chat/thread.ts'
+import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
+import { isFile, unsentFiles } from '#core/page/unsent-files.ts'
 import { isUnsent, type UnsentMessage, unsentMessages } from '#core/page/unsent-messages.ts'
 import type { ChatMessage, ChatMessageType, ReplyPreview } from '#core/records/chat.ts'
 import type { GatedFeature, GateRefusal } from '#core/records/gates.ts'
@@ -30,8 +32,11 @@ interface Draft {
   replyTo?: ReplyPreview | null
 }
 
-/** `gated`: the person may not write yet. `broken`: the backend is in trouble. */
-type Outcome = 'sent' | 'gated' | 'failed' | 'broken'
+/**
+ * `gated`: the person may not write yet. `broken`: the backend is in trouble. `unclear`: it may have arrived. `waits`:
+ * it goes out again by itself.
+ */
+type Outcome = 'sent' | 'gated' | 'failed' | 'broken' | 'unclear' | 'waits'
 
 /** Brings what somebody writes here to the other person: once each, in order, as soon as there is a connection. */
 export function useSending({ otherUserId, profileSecureId, thread, onGate, onWrite, onSent }: Options) {
@@ -42,6 +47,7 @@ export function useSending({ otherUserId, profileSecureId, thread, onGate, onWri
   const writer = Number(whoIsHere())
   const recipient_id = Number(otherUserId)
   const kept = unsentMessages(writer, otherUserId, profileSecureId)
+  const files = unsentFiles(writer)
   /** Failed for want of an answer: they may have arrived, and go out again with the others that wait. */
   const unanswered = new Set<string>()
   /** Taken back before the backend had a number for them, and whether it was told since. */
@@ -82,11 +88,17 @@ export function useSending({ otherUserId, profileSecureId, thread, onGate, onWri
     kept.keep(marked, isUnanswered)
   }
 
+  /** The device needn't keep it any more. */
+  function letGo(message: Pick<UnsentMessage, 'client_id' | 'message_type'>) {
+    kept.drop(message.client_id)
+    unanswered.delete(message.client_id)
+    if (isFile(message)) void files.drop(message.client_id)
+  }
+
   /** The backend has it, and says so with the stored message or a part of it. */
   async function settle(message: UnsentMessage, reply: SentMessage | null) {
     const { client_id } = message
-    kept.drop(client_id)
-    unanswered.delete(client_id)
+    letGo(message)
     const stored = received(reply ?? {})
     const sent: ChatMessage = {
       ...message,
@@ -120,13 +132,17 @@ export function useSending({ otherUserId, profileSecureId, thread, onGate, onWri
     }
   }
 
+  /** How often the connection has come back. */
+  let returns = 0
+
   /** Sends a message, which shows at once, and tells how that went. */
   async function attempt(message: UnsentMessage): Promise<Outcome> {
     const { client_id, content, message_type = 'text', reply_data } = message
     mark(message, 'sending')
+    const before = returns
     try {
       const answered = reply_data && isStored(reply_data) ? { reply_to_id: reply_data.id } : undefined
-      const reply = await deliver({ recipient_id, content, message_type, client_id, ...answered })
+      const reply = await deliver(writer, { recipient_id, content, message_type, client_id, ...answered })
       await settle(message, { ...reply, content, message_type })
       return 'sent'
     } catch (thrown) {
@@ -140,15 +156,22 @@ export function useSending({ otherUserId, profileSecureId, thread, onGate, onWri
         else mark(message, 'failed')
         return 'gated'
       }
-      if (isConnected.value) mark(message, 'failed', !status)
+      const mayHaveArrived = !status || isUnclear(thrown)
+      // The answer got lost with the old connection.
+      const isBack = mayHaveArrived && returns > before
+      if (isConnected.value && !isBack) mark(message, 'failed', mayHaveArrived)
       else mark(message, 'queued')
+      if (isBack) {
+        setTimeout(flush)
+        return 'waits'
+      }
+      if (mayHaveArrived) return 'unclear'
       return (status ?? 0) >= 500 ? 'broken' : 'failed'
     }
   }
 
   function forget(message: UnsentMessage) {
-    kept.drop(message.client_id)
-    unanswered.delete(message.client_id)
+    letGo(message)
     thread.remove(shown(message.client_id))
   }
 
@@ -161,11 +184,16 @@ export function useSending({ otherUserId, profileSecureId, thread, onGate, onWri
       if ((await attempt(next)) !== 'sent') break
     isFlushing = false
   }
-  watch(isConnected, isUp => isUp && void flush())
+  watch(isConnected, isUp => {
+    if (!isUp) return
+    returns++
+    void flush()
+  })
 
   async function tell(message: UnsentMessage, failure: string) {
     const outcome = await attempt(message)
-    if (['failed', 'broken'].includes(outcome) && !isLeft()) toast.show(failure, 'error')
+    const words: Partial<Record<Outcome, string>> = { failed: failure, broken: failure, unclear: UNCLEAR }
+    if (words[outcome] && !isLeft()) toast.show(words[outcome], 'error')
     // Others may have waited behind it.
     if (outcome === 'sent') void flush()
   }
@@ -199,10 +227,9 @@ export function useSending({ otherUserId, profileSecureId, thread, onGate, onWri
 
   /** The writer's own copy of a message has come, perhaps before the reply. Tells whether it is still wanted. */
   function confirm(message: ChatMessage): boolean {
-    const { client_id } = message
+    const { client_id, message_type } = message
     if (!client_id) return true
-    kept.drop(client_id)
-    unanswered.delete(client_id)
+    letGo({ client_id, message_type })
     if (!takenBack.has(client_id)) return true
     void destroy(message)
     return false

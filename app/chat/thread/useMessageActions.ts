@@ -61,9 +61,7 @@ export function useMessageActions(thread: Thread, sending: Sending, uploads: Upl
     const message = thread.find(id)
     if (!message || !isUnsent(message)) return
     void haptics.tap()
-    const upload = uploads.again(message)
-    if (!upload) return sending.retry(message)
-    if (!(await upload)) toast.show('Could not send message. Please try again.', 'error')
+    await (uploads.again(message) ?? sending.retry(message))
   }
 
   return { toggleReaction, unsend, retry }

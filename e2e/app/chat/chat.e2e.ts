@@ -13,6 +13,8 @@ async function write(page: Page, text: string) {
   await field(page).press('Enter')
 }
 const message = (page: Page, text: string) => page.locator('[data-row]', { hasText: text })
+const lastNote = (page: Page) =>
+  page.locator('[data-row]', { has: button(page, 'Play voice message') }).last()
 
 const hold = (page: Page, text: string) => page.getByText(text).last().click({ button: 'right' })
 
@@ -69,7 +71,11 @@ test('what is written in a tunnel arrives once and in order, though the app was 
   await local.patch('/local/messages', { echo: 'never' })
   await write(page, 'First words')
   await expect(message(page, 'First words')).toContainText('Tap to retry')
+  await button(page, 'Record voice message').click()
+  await expect(page.getByText('0:01', { exact: true })).toBeVisible()
   await context.setOffline(true)
+  await button(page, 'Send voice message').click()
+  await expect(lastNote(page)).toContainText('Tap to retry')
   await write(page, 'Second words')
   await write(page, 'Third words')
   await expect(message(page, 'Third words')).toContainText('Queued')
@@ -84,4 +90,8 @@ test('what is written in a tunnel arrives once and in order, though the app was 
     await expect(message(again, text)).toHaveCount(1)
     await expect(message(again, text).getByRole('img', { name: 'Sent' })).toBeVisible()
   }
+  // A note waits for its speaker's word.
+  await lastNote(again).getByText('Tap to retry').click()
+  await expect(lastNote(again).getByRole('img', { name: 'Sent' })).toBeVisible()
+  expect((await sent()).at(-1)).toMatch('Voice: ')
 })

@@ -2,6 +2,7 @@ import { vi } from 'vitest'
 import type { ApiUtilsModule } from '#core/globals/session.ts'
 import type { ChatMessage, ConversationSummary } from '#core/records/chat.ts'
 import { scriptOutbox } from '#web/outbox/scripted-outbox.ts'
+import { tokenOf } from '#web/session/test-page.ts'
 import { forgetConversation } from './of-conversation.ts'
 import { resetState, state } from './state.ts'
 
@@ -57,6 +58,7 @@ export function openPage(answer: Answer) {
     if (!reply.ok) throw Object.assign(new Error('Request failed'), { status: reply.status })
     return reply.json()
   }
+  localStorage.setItem('jwt', tokenOf(ME))
   const toasts: string[] = []
   const show = (text: string) => toasts.push(text)
   vi.stubGlobal('ToastUtils', { show, showOnce: show })

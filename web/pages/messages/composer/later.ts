@@ -1,6 +1,6 @@
 import { computed, shallowReactive, watch } from 'vue'
-import { shortText } from '#core/errors/short-text.ts'
-import type { ApiErrorShape } from '#core/globals/session.ts'
+import { scheduleOnce } from '#core/chat/schedule-once.ts'
+import { failureText } from '#core/errors/unclear.ts'
 import type { ChatMessage, ScheduledMessage } from '#core/records/chat.ts'
 import { fieldTime } from '#core/time/field-time.ts'
 import { formatScheduledTime } from '#ui/time.ts'
@@ -40,6 +40,11 @@ export function openSendLater() {
   })
 }
 
+const schedule = scheduleOnce({
+  ask: postScheduled,
+  list: ({ recipient_id }) => fetchScheduled(recipient_id),
+})
+
 export async function confirmSchedule() {
   const { to, sendLaterAt, schedulingSend } = later
   const content = draftFor(to).messageText.trim()
@@ -47,7 +52,7 @@ export async function confirmSchedule() {
   const toast = useToast()
   later.schedulingSend = true
   try {
-    const { scheduled_at } = await postScheduled({
+    const { scheduled_at } = await schedule({
       recipient_id: to.other_user_id,
       content,
       message_type: 'text',
@@ -59,14 +64,8 @@ export async function confirmSchedule() {
     closeSendLater()
     if (isOpen(to.other_user_id)) await loadScheduledMessages(to)
   } catch (error) {
-    const { status, detail } = error as ApiErrorShape
     console.error('[messages] The message cannot be scheduled:', error)
-    toast.show(
-      status
-        ? shortText(detail, 'Failed to schedule message')
-        : 'Could not schedule message. Please try again.',
-      'error',
-    )
+    toast.show(failureText(error, 'Failed to schedule message'), 'error')
   } finally {
     later.schedulingSend = false
   }

@@ -1,6 +1,8 @@
 import { received, temporaryId } from '#core/chat/thread.ts'
 import { shortText } from '#core/errors/short-text.ts'
+import { isUnclear } from '#core/errors/unclear.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
+import { isFile, unsentFiles } from '#core/page/unsent-files.ts'
 import { unsentConversations, unsentMessages } from '#core/page/unsent-messages.ts'
 import type { ChatMessage } from '#core/records/chat.ts'
 import { newClientId } from '#core/text/client-id.ts'
@@ -23,24 +25,34 @@ export interface Outgoing {
   again?: () => unknown
 }
 
+/** Kinds whose content is all there is to send. They are kept on the device, too, and outlive the page. */
+const WRITTEN = ['text', 'gif', 'sticker'] as const
+export type WrittenKind = (typeof WRITTEN)[number]
+const isWritten = ({ message_type }: ChatMessage) => WRITTEN.some(kind => kind === message_type)
+
 /**
  * What the service hasn't confirmed, by client id, in the order in which it was written. It shows whenever its
- * conversation is open. Texts are kept on the device, too: they outlive the page.
+ * conversation is open.
  */
 const outgoing = new Map<string, Outgoing>()
 
 const keptFor = ({ other_user_id, other_profile_secure_id }: Addressee) =>
   unsentMessages(Number(state.currentUser.id), String(other_user_id), other_profile_secure_id)
+/** Voice notes. Other files are chosen again. */
+export const keptFiles = () => unsentFiles(Number(state.currentUser.id))
+
 function remember(sending: Outgoing) {
   const { to, message, again } = sending
   outgoing.set(message.client_id, sending)
-  if (message.message_type === 'text') keptFor(to).keep(message, !!again)
+  if (isWritten(message)) keptFor(to).keep(message, !!again)
 }
 function forget(clientId: string | undefined) {
   const known = outgoing.get(clientId ?? '')
   if (!known) return
   outgoing.delete(known.message.client_id)
-  if (known.message.message_type === 'text') keptFor(known.to).drop(known.message.client_id)
+  const { to, message } = known
+  if (isWritten(message)) keptFor(to).drop(message.client_id)
+  if (isFile(message)) void keptFiles().drop(message.client_id)
 }
 whenOpened(({ other_user_id }) => {
   for (const { to, message } of outgoing.values()) if (to.other_user_id === other_user_id) putMessage(message)
@@ -121,22 +133,26 @@ export function dropSending({ id, client_id }: Placeholder) {
 /** For the session's end: what still fails then mustn't be kept once more. */
 export const forgetOutgoing = () => outgoing.clear()
 
-/** The texts that the service may not have, and hasn't refused. */
-export const waitingTexts = () =>
+/** What was written and the service may not have. It hasn't refused it. */
+export const waitingMessages = () =>
   [...outgoing.values()].filter(
-    ({ message, again }) => message.message_type === 'text' && (message.status === 'sending' || again),
+    ({ message, again }) => isWritten(message) && (message.status === 'sending' || again),
   )
 
-/** Takes up the texts that an earlier page has left. */
-export function restoreTexts() {
+/** Takes up what an earlier page has left. */
+export function takeUp(sending: Outgoing) {
+  if (outgoing.has(sending.message.client_id)) return
+  outgoing.set(sending.message.client_id, sending)
+  show(sending)
+}
+
+/** The same for what was written. */
+export function restoreWritten() {
   for (const { otherUserId, profileSecureId } of unsentConversations()) {
     const to = { other_user_id: Number(otherUserId), other_profile_secure_id: profileSecureId }
     for (const message of keptFor(to).list()) {
-      if (outgoing.has(message.client_id)) continue
       const status = message.status === 'failed' ? 'failed' : 'sending'
-      const sending = { to, message: { reactions: [], ...message, status } as Placeholder }
-      outgoing.set(message.client_id, sending)
-      show(sending)
+      takeUp({ to, message: { reactions: [], ...message, status } })
     }
   }
 }
@@ -161,8 +177,8 @@ export function holdCopy({ client_id }: Pick<ChatMessage, 'client_id'>, run: () 
   return true
 }
 
-/** What went wrong, for a toast: the service's own short words, the given ones, or that nothing came through. */
+/** What went wrong, for a toast: the service's own short words, the given ones, or that no answer came through. */
 export function failureLine(error: unknown, refused: string): string {
   const { status, detail } = error as ApiErrorShape
-  return status ? shortText(detail, refused) : 'Network error. Please try again.'
+  return status && !isUnclear(error) ? shortText(detail, refused) : 'Network error. Please try again.'
 }

@@ -1,9 +1,9 @@
 import type { ChatMessage } from '#core/records/chat.ts'
 import { state } from '../state.ts'
 import { timeline } from '../timeline/load.ts'
+import { deliver } from './deliver.ts'
 import { changeDraft, draftFor, type Partner, reply, suggest } from './drafts.ts'
 import { dropSending, findSending } from './outgoing.ts'
-import { sendText } from './texts.ts'
 import { endTyping } from './typing.ts'
 
 /** The first words to somebody have to be earned; a conversation that has begun goes on. */
@@ -23,7 +23,7 @@ export async function sendMessage() {
   changeDraft(to, { messageText: '', keptEmoticons: [] })
   const { replyToMessage } = reply
   reply.replyToMessage = null
-  await sendText(to, content, replyToMessage)
+  await deliver(to, { content, message_type: 'text', reply_data: replyToMessage })
 }
 
 /** A text that was refused goes back to the composer; all else goes out again. */

@@ -1,17 +1,19 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { forgetUnsent } from '#core/page/unsent-messages.ts'
 import type { SendMessageRequest } from '#core/records/chat.ts'
+import { tokenOf } from '#web/session/test-page.ts'
 import { handleNewMessage } from '../conversations/incoming.ts'
 import { selectConversation } from '../conversations/open.ts'
 import { loadedFile } from '../files/loaded.ts'
+import { sendGifMessage } from '../picker/send.ts'
 import { state } from '../state.ts'
 import { ME, messageOf, openPage, personOf } from '../test-page.ts'
 import { loadMessages } from '../timeline/load.ts'
 import { sendVoiceMessage } from '../voice/send.ts'
+import { resumeSending, sendAllWaiting } from './deliver.ts'
 import { changeDraft, draftFor } from './drafts.ts'
 import { forgetOutgoing } from './outgoing.ts'
 import { retryFailedMessage, sendMessage } from './send.ts'
-import { resumeTexts, sendAllTexts } from './texts.ts'
 
 const [ben, cleo] = [personOf(2), personOf(3)]
 const network = new TypeError('Failed to fetch')
@@ -104,11 +106,11 @@ it('keeps what was written without a network beyond the page, and sends it once,
   await selectConversation(cleo)
   sent = []
   answer = () => network
-  resumeTexts()
+  resumeSending()
   await selectConversation(ben)
   await vi.waitFor(() => expect(thread()).toEqual(['One: failed', 'Two: sending', 'Three: sending']))
   answer = ({ content }) => (content === 'Two' ? 400 : { id: sent.length + 20 })
-  sendAllTexts()
+  sendAllWaiting()
   await vi.waitFor(() => expect(thread()).toEqual(['One: sent', 'Two: failed', 'Three: sent']))
   expect(sent.map(({ content }) => content)).toEqual(['One', 'One', 'Two', 'Three'])
   expect(sent[0]!.client_id).toBe(sent[1]!.client_id)
@@ -116,9 +118,46 @@ it('keeps what was written without a network beyond the page, and sends it once,
 
   // What was refused stays, for its writer only, until they sign out.
   forgetUnsent(ben.other_user_id)
-  expect(Object.keys(localStorage)).toHaveLength(1)
+  expect(Object.keys(localStorage)).toHaveLength(2)
   forgetUnsent(ME)
-  expect(Object.keys(localStorage)).toHaveLength(0)
+  expect(Object.keys(localStorage)).toEqual(['jwt'])
+})
+
+it('keeps a GIF without an answer beyond the page, and sends it for nobody else', async () => {
+  const address = 'https://gifs.test/1.gif'
+  answer = () => network
+  await sendGifMessage(address)
+  expect(thread()).toEqual([`${address}: failed`])
+
+  forgetOutgoing()
+  answer = ({ content }) => ({ id: 8, content })
+  for (const token of [tokenOf(2), '']) {
+    localStorage.setItem('jwt', token)
+    resumeSending()
+    await new Promise(resolve => setTimeout(resolve))
+  }
+  expect(sent).toHaveLength(1)
+  localStorage.setItem('jwt', tokenOf(ME))
+  sendAllWaiting()
+  await vi.waitFor(() => expect(thread()).toEqual([`${address}: sent`]))
+  expect(sent[1]).toEqual(sent[0])
+  expect(Object.keys(localStorage)).toEqual(['jwt'])
+
+  // Whoever sees it refused picks another one.
+  answer = () => 400
+  await sendGifMessage(address)
+  expect([thread().length, page.toasts.at(-1)]).toEqual([1, 'Failed to send GIF'])
+})
+
+it('sends again what was on its way when the network came back', async () => {
+  answer = () => {
+    sendAllWaiting()
+    answer = () => ({ id: 7 })
+    return network
+  }
+  await write('Hi')
+  expect([thread(), sent.length, page.toasts]).toEqual([['Hi: sent'], 2, []])
+  expect(sent[1]).toEqual(sent[0])
 })
 
 it('asks somebody new to prove who they are before their first words, and keeps these', async () => {

@@ -1,4 +1,4 @@
-import { sendAllTexts } from '../composer/texts.ts'
+import { sendAllWaiting } from '../composer/deliver.ts'
 import { loadConversations } from '../conversations/list.ts'
 import { fetchPartnerStatus } from '../conversations/presence.ts'
 import { state } from '../state.ts'
@@ -14,7 +14,7 @@ export function catchUp() {
   state.socketDisconnected = false
   const partner = state.selectedConversation?.other_user_id
   if (partner) void fetchPartnerStatus(partner)
-  sendAllTexts()
+  sendAllWaiting()
   // The page is asking for everything anyway.
   if (state.loading) return
   clearTimeout(waiting)

@@ -73,9 +73,10 @@ it('fetches a file once, and opens it late only with another press', async () =>
 it('uploads what may be sent, once to be seen where that was chosen', async () => {
   const forms: FormData[] = []
   let answer: unknown = { message_id: 8, filename: 'sea (1).png' }
-  const { toasts } = openPage((_, { body } = {}) => {
+  const { toasts } = openPage((path, { body } = {}) => {
+    if (!path.endsWith('/upload-file')) return []
     forms.push(body as FormData)
-    return answer
+    return typeof answer === 'function' ? answer() : answer
   })
   const ben = personOf(2)
   state.selectedConversation = ben
@@ -115,4 +116,13 @@ it('uploads what may be sent, once to be seen where that was chosen', async () =
   }
   const [, refused, lost, again] = forms.map(form => form.get('client_id'))
   expect([again === lost, lost === refused]).toEqual([true, false])
+
+  // It has arrived, and its sender sees it there: chosen again on purpose, it is another one.
+  putMessage(messageOf(9, ME, 2, { content: 'File: sea.png', message_type: 'file' }))
+  changeDraft(ben, { selfDestructMode: true })
+  const before = forms.length
+  answer = () => ({ message_id: forms.at(-1)!.get('client_id') === lost ? 9 : 10 })
+  sendFiles([file('image/png')], ben)
+  await vi.waitFor(() => expect(toasts.at(-1)).toBe('File sent'))
+  expect([forms.length - before, state.currentMessages.at(-1)?.id]).toEqual([2, 10])
 })

@@ -1,14 +1,19 @@
 import { shallowReactive } from 'vue'
+import { newClientId } from '#core/text/client-id.ts'
 import { useToast } from '#ui/useToast.ts'
 import { postMessage } from '../composer/api.ts'
 import type { Partner } from '../composer/drafts.ts'
 import { endSending, failureLine } from '../composer/outgoing.ts'
+import { isStillHere } from '../start/current-user.ts'
 import { isOpen, state } from '../state.ts'
+import { hasCome } from '../timeline/messages.ts'
 import { scrollToBottom } from '../timeline/scroll.ts'
 
 /** The dialog in which a place is shared. It keeps its person, whichever conversation is open meanwhile. */
 export const locationModal = shallowReactive({
   to: null as Partner | null,
+  /** Names the message: pressed again after a lost answer, it is the same one. */
+  client_id: '',
   lat: null as number | null,
   lng: null as number | null,
   label: '',
@@ -17,9 +22,15 @@ export const locationModal = shallowReactive({
 })
 
 export const openLocationModal = () =>
-  Object.assign(locationModal, { to: state.selectedConversation, lat: null, lng: null, label: 'My location' })
+  Object.assign(locationModal, {
+    to: state.selectedConversation,
+    client_id: newClientId(),
+    lat: null,
+    lng: null,
+    label: 'My location',
+  })
 export const closeLocationModal = () =>
-  Object.assign(locationModal, { to: null, lat: null, lng: null, label: '' })
+  Object.assign(locationModal, { to: null, client_id: '', lat: null, lng: null, label: '' })
 
 export function getCurrentLocation() {
   const toast = useToast()
@@ -44,7 +55,7 @@ export function getCurrentLocation() {
 }
 
 export async function sendLocationMessage() {
-  const { to, lat, lng, label, isSending } = locationModal
+  const { to, client_id, lat, lng, label, isSending } = locationModal
   const toast = useToast()
   if (!to || isSending) return
   if (lat === null || lng === null) return toast.show('Get your location first', 'info')
@@ -52,17 +63,21 @@ export async function sendLocationMessage() {
     recipient_id: to.other_user_id,
     content: JSON.stringify({ lat, lng, label: label || 'Shared location' }),
     message_type: 'location' as const,
+    client_id,
   }
   locationModal.isSending = true
   try {
-    const reply = await postMessage(message)
+    if (!isStillHere()) throw new Error('Somebody else is here')
+    const reply = await postMessage(message, { now: true })
     const created_at = new Date().toISOString()
     const sender_id = Number(state.currentUser.id)
     endSending(to, { id: '', ...message, sender_id, created_at }, reply, '📍 Location')
-    if (locationModal.to === to) closeLocationModal()
+    if (locationModal.client_id === client_id) closeLocationModal()
     if (isOpen(to.other_user_id)) scrollToBottom()
     toast.show('Location shared', 'success')
   } catch (error) {
+    // Only the answer got lost.
+    if (hasCome(client_id)) return locationModal.client_id === client_id && closeLocationModal()
     console.error('Send location error:', error)
     toast.show(failureLine(error, 'Failed to send location'), 'error')
   } finally {

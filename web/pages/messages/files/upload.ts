@@ -1,15 +1,19 @@
 import { shallowReactive } from 'vue'
 import { received } from '#core/chat/thread.ts'
-import { isUnclear } from '#core/errors/unclear.ts'
-import { newClientId } from '#core/text/client-id.ts'
+import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
+import type { ApiErrorShape } from '#core/globals/session.ts'
 import { withoutPlace } from '#ui/images.ts'
 import { useToast } from '#ui/useToast.ts'
 import { changeDraft, draftFor, type Partner } from '../composer/drafts.ts'
 import { endSending, failureLine, holdingCopies } from '../composer/outgoing.ts'
+import { isStillHere } from '../start/current-user.ts'
 import { isOpen, state } from '../state.ts'
+import { loadMessages } from '../timeline/load.ts'
+import { hasCome } from '../timeline/messages.ts'
 import { scrollToBottom } from '../timeline/scroll.ts'
 import { uploadFile } from './api.ts'
 import { keepFile } from './loaded.ts'
+import { nameFile } from './names.ts'
 import { UPLOAD_TYPES } from './types.ts'
 
 const LARGEST = 25 * 1024 * 1024
@@ -17,38 +21,37 @@ const LARGEST = 25 * 1024 * 1024
 /** Files that are on their way now, each with whom it is for. */
 export const uploads = shallowReactive(new Map<File, Partner>())
 
-/** Names of files whose answer got lost. Whoever chooses such a file again sends the same one. */
-const unanswered = new Map<string, string>()
-
 /** Sends files side by side. */
 export function sendFiles(files: Iterable<File>, to: Partner) {
   const isOnce = draftFor(to).selfDestructMode
   for (const file of files) void holdingCopies(() => uploadAttachmentFile(file, to, isOnce))
 }
 
-async function uploadAttachmentFile(file: File, to: Partner, isOnce: boolean) {
+async function uploadAttachmentFile(file: File, to: Partner, isOnce: boolean): Promise<unknown> {
   const toast = useToast()
   if (!UPLOAD_TYPES.includes(file.type))
     return toast.show('File type not allowed. Use images, videos, or PDFs.', 'error')
   if (file.size > LARGEST) return toast.show('File too large. Maximum size is 25 MB.', 'error')
 
-  const which = [to.other_user_id, isOnce, file.name, file.size, file.lastModified].join()
-  const lost = unanswered.get(which)
-  // Once it is in the thread, choosing the file again means to send it once more.
-  const hasCome = state.currentMessages.some(message => message.client_id === lost)
-  const client_id = lost && !hasCome ? lost : newClientId()
+  const { other_user_id } = to
+  const which = [state.currentUser.id, other_user_id, isOnce, file.name, file.size, file.lastModified].join()
+  const { name: client_id, isAgain, end } = nameFile(which)
+  const seen = new Set(state.currentMessages.map(({ id }) => String(id)))
   if (isOnce) changeDraft(to, { selfDestructMode: false })
   uploads.set(file, to)
   let sent: File | undefined
   try {
     sent = await withoutPlace(file)
+    if (!isStillHere()) throw new Error('Somebody else is here')
     const form = new FormData()
     form.set('recipient_id', String(to.other_user_id))
     form.set('file', sent)
     if (isOnce) form.set('is_self_destruct', 'true')
     form.set('client_id', client_id)
     const reply = await uploadFile(form)
-    unanswered.delete(which)
+    end(true)
+    // It had arrived, and whoever has seen it there and chooses it again wants to send another one.
+    if (isAgain && seen.has(String(received(reply).id))) return await uploadAttachmentFile(file, to, isOnce)
     const name = reply.filename || sent.name
     const message = {
       id: received(reply).id!,
@@ -66,12 +69,17 @@ async function uploadAttachmentFile(file: File, to: Partner, isOnce: boolean) {
     toast.show('File sent', 'success')
   } catch (error) {
     // Its writer's own copy has come: only the answer got lost.
-    if (state.currentMessages.some(message => message.client_id === client_id)) return
+    const isThere = hasCome(client_id)
+    const mayHaveArrived = !!sent && (!(error as ApiErrorShape).status || isUnclear(error))
+    end(isThere || !mayHaveArrived)
+    if (isThere) return
     console.error('Upload error:', error)
-    if (isUnclear(error)) unanswered.set(which, client_id)
     if (isOnce) changeDraft(to, { selfDestructMode: true })
     const refused = 'Failed to send file'
-    toast.show(sent ? failureLine(error, refused) : refused, 'error')
+    // It isn't kept here: its sender has to look whether it is there, and choose it again if not.
+    const isLost = mayHaveArrived && navigator.onLine && isUnclear(error)
+    if (isLost) void loadMessages(other_user_id)
+    toast.show(isLost ? UNCLEAR : sent ? failureLine(error, refused) : refused, 'error')
   } finally {
     uploads.delete(file)
   }

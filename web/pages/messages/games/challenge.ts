@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 import { challengeOf } from '#core/chat/challenge.ts'
-import { shortText } from '#core/errors/short-text.ts'
+import { failureText } from '#core/errors/unclear.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { ChatMessage } from '#core/records/chat.ts'
 import type { GameId } from '#core/records/games.ts'
@@ -37,7 +37,7 @@ const sending = shallowReactive({ gameInviteBusy: false })
 export const isSendingInvite = () => sending.gameInviteBusy
 
 const tell = (error: unknown, otherwise: string) =>
-  void window.DialogUtils?.error(shortText((error as Error).message, otherwise)).catch(() => {})
+  void window.DialogUtils?.error(failureText(error, otherwise)).catch(() => {})
 
 /** Challenges the person whose conversation is open. */
 export async function sendGameInvite({ id }: GameChoice) {

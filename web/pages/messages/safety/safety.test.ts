@@ -75,6 +75,7 @@ it('keeps advice closed for the person for whom it was closed', async () => {
   dismissSafetyTips()
   expect(await open(ben)).toEqual([false, false])
   expect(Object.keys(localStorage).sort()).toEqual([
+    'jwt',
     'safety_strip_v1_2',
     'safety_tips_dismissed_2',
     `safety_tips_dismissed_${'a'.repeat(32)}`,

@@ -3,7 +3,13 @@ import { decodeClaims, userIdOf } from '#core/session/claims.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { photoAddress } from '#web/person/avatar-address.ts'
 import { storedToken } from '#web/session/tokens.ts'
-import { type CurrentUser, nobody } from '../state.ts'
+import { type CurrentUser, nobody, state } from '../state.ts'
+
+/**
+ * Whether the page's person is still the one who is signed in: another tab may have signed somebody else in, or nobody
+ * may be, and the browser's cookie somebody's.
+ */
+export const isStillHere = () => String(userIdOf(storedToken())) === String(state.currentUser.id)
 
 /** Who reads here: the token has the id, the profile what others see. */
 export function currentUser({
@@ -11,7 +17,7 @@ export function currentUser({
   nick_name,
   primary_photo_url,
   photos,
-}: OwnProfile): CurrentUser {
+}: Partial<OwnProfile>): CurrentUser {
   const token = storedToken()
   const id = userIdOf(token)
   const claims = decodeClaims(token)

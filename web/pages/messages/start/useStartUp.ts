@@ -2,18 +2,21 @@ import { onBeforeUnmount, onMounted, onScopeDispose } from 'vue'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
+import { storedToken } from '#web/session/tokens.ts'
 import { answerAddress } from '../calls/start.ts'
+import { resumeSending, sendAllWaiting } from '../composer/deliver.ts'
 import { forgetOutgoing } from '../composer/outgoing.ts'
-import { resumeTexts, sendAllTexts } from '../composer/texts.ts'
 import { stopCatchingUp } from '../connection/after-connect.ts'
 import { initializeMessaging, leaveMessaging } from '../connection/connection.ts'
 import { loadConversations, updateUnreadBadge } from '../conversations/list.ts'
 import { forgetTyping } from '../conversations/presence.ts'
+import { uploads } from '../files/upload.ts'
 import { forgetConversation } from '../of-conversation.ts'
 import { loadBlockedUsers } from '../safety/blocking.ts'
 import { loadModerationSettings } from '../safety/moderation.ts'
-import { state } from '../state.ts'
-import { currentUser } from './current-user.ts'
+import { nobody, state } from '../state.ts'
+import { restoreNotes } from '../voice/send.ts'
+import { currentUser, isStillHere } from './current-user.ts'
 import { greetFirstVisit } from './first-visit.ts'
 import { followAddress, namedInAddress, openNamed, takeCall } from './open-named.ts'
 import { startPolls } from './polls.ts'
@@ -24,15 +27,32 @@ export function useStartUp() {
   let stopPolls: (() => void) | undefined
   let stopCall: (() => void) | undefined
 
-  async function start() {
-    const profile = await window.ProfileCache?.ensureAuthenticated()
-    // Otherwise the way leads to the sign-in, or there is nobody to show anything to.
-    if (!profile || isLeft()) return
-    state.currentUser = currentUser(profile)
+  async function open() {
     // First of all: whatever happens while the first data loads is heard.
     await initializeMessaging()
-    if (isLeft()) return leaveMessaging()
-    const conversations = loadConversations()
+    if (isLeft()) leaveMessaging()
+    else await loadConversations()
+  }
+
+  async function start() {
+    const answer = window.ProfileCache?.ensureAuthenticated()
+    let conversations: Promise<void> | undefined
+    // A good token tells who reads here: the list doesn't wait for the profile.
+    if (window.AuthUtils?.isTokenValid(storedToken())) {
+      state.currentUser = currentUser({})
+      conversations = open()
+    }
+    const profile = await answer
+    if (isLeft()) return
+    // Then the way leads to the sign-in, or there is nobody to show anything to.
+    if (!profile) {
+      await conversations
+      state.currentUser = nobody
+      state.conversations = []
+      return
+    }
+    state.currentUser = currentUser(profile)
+    conversations ??= open()
     await Promise.all([window.FeatureGates?.ensureLoaded(), window.HeaderComponent?.ensureLoaded()])
     void window.GateModal?.handleResumeAction()
     greetFirstVisit()
@@ -40,7 +60,8 @@ export function useStartUp() {
     if (isLeft()) return
     // The header may have come after the list.
     updateUnreadBadge()
-    resumeTexts()
+    resumeSending()
+    void restoreNotes()
     void loadBlockedUsers()
     void loadModerationSettings()
     const call = takeCall()
@@ -50,8 +71,12 @@ export function useStartUp() {
     stopPolls = startPolls()
   }
 
-  useWindowEvent('lu:network-online', sendAllTexts)
+  useWindowEvent('lu:network-online', sendAllWaiting)
   useWindowEvent('popstate', followAddress)
+  // A file on its way ends with the page, and isn't kept. Whoever has signed out goes without a question.
+  useWindowEvent('beforeunload', event => {
+    if (uploads.size && isStillHere()) event.preventDefault()
+  })
   onScopeDispose(atSessionEnd(forgetOutgoing))
   onMounted(() =>
     start()

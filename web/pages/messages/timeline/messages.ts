@@ -37,6 +37,10 @@ export function putMessage(message: ChatMessage) {
   state.currentMessages = join(state.currentMessages, [owned(message)])
 }
 
+/** Whether a message that was sent from here stands in the open thread. */
+export const hasCome = (clientId: string) =>
+  state.currentMessages.some(({ client_id }) => client_id === clientId)
+
 /** Changes something about a message of the open thread; false when it isn't there. */
 export function changeMessage(id: unknown, change: Partial<ChatMessage>): boolean {
   const known = findMessage(id)

@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { failureText } from '#core/errors/unclear.ts'
+import { failureText, isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { ChatInvitationData, ChatMessage } from '#core/records/chat.ts'
 import { useToast } from '#ui/useToast.ts'
@@ -77,6 +77,11 @@ function tellAnswered({ sender_id }: Card) {
   useToast().show('This invitation was already responded to.', 'info')
   return loadMessages(sender_id)
 }
+/** It may have gone through: the thread tells. */
+function tellFailed(error: unknown, { sender_id }: Card, failure: string) {
+  if (isUnclear(error)) void loadMessages(sender_id)
+  useToast().show(isUnclear(error) ? UNCLEAR : failure, 'error')
+}
 
 export function acceptScheduleInvitation(card: Card) {
   const { id, invitation_data: invitation } = card
@@ -95,7 +100,7 @@ export function acceptScheduleInvitation(card: Card) {
     } catch (error) {
       const { status, detail } = error as ApiErrorShape
       if (status === 400 && String(detail).includes('already processed')) return tellAnswered(card)
-      useToast().show('Could not accept invitation. Please try again.', 'error')
+      tellFailed(error, card, 'Could not accept invitation. Please try again.')
     }
   })
 }
@@ -110,7 +115,7 @@ export function rejectScheduleInvitation(card: Card) {
       useToast().show('Invitation declined', 'info')
     } catch (error) {
       if ((error as ApiErrorShape).status === 404) return tellAnswered(card)
-      useToast().show('Could not decline invitation. Please try again.', 'error')
+      tellFailed(error, card, 'Could not decline invitation. Please try again.')
     }
   })
 }
