@@ -3,6 +3,7 @@ import tailwindcss from '@tailwindcss/vite'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig, type HtmlTagDescriptor, type Plugin } from 'vite'
 import { hasSheet, moduleEntries } from '../build/entries.ts'
+import { codeSplitting, firstChunks, twoSheets } from '../build/first-screens.ts'
 import { OUT } from '../build/out.ts'
 import { settings } from '../build/settings.ts'
 import { unbuiltGames } from '../build/unbuilt-games.ts'
@@ -47,33 +48,19 @@ const firstScreen: Plugin = {
   name: 'first-screen',
   transformIndexHtml: {
     order: 'post',
-    handler(html, { bundle, chunk: start }) {
-      if (!bundle || !start) return
-      const filesOf = (screen: string) => {
-        const files = new Set<string>()
-        const add = (name: string) => {
-          const chunk = bundle[name]
-          if (chunk?.type !== 'chunk' || name === start.fileName || files.has(name)) return
-          files.add(name)
-          for (const sheet of chunk.viteMetadata?.importedCss ?? []) files.add(sheet)
-          chunk.imports.forEach(add)
-        }
-        for (const [name, chunk] of Object.entries(bundle))
-          if (chunk.type === 'chunk' && chunk.isDynamicEntry && chunk.name === screen) add(name)
-        return [...files].map(file => ({
-          ...(file.endsWith('.css') ? { rel: 'preload', as: 'style' } : { rel: 'modulepreload' }),
-          crossOrigin: '',
-          href: `./${file}`,
-        }))
-      }
-      const member = [{ rel: 'preload', as: 'script', href: realtimeModule }, ...filesOf('ExplorerView')]
+    handler(html, { bundle }) {
+      if (!bundle) return
+      const chunks = firstChunks(bundle)
+      const linksTo = (who: 'visitor' | 'member') =>
+        chunks[who].map(({ fileName }) => ({ rel: 'modulepreload', crossOrigin: '', href: `./${fileName}` }))
+      const member = [{ rel: 'preload', as: 'script', href: realtimeModule }, ...linksTo('member')]
       const script = `<script>
 ;(() => {
   let isMember = false
   try {
     isMember = !!localStorage.getItem('jwt')
   } catch {}
-  for (const link of isMember ? ${JSON.stringify(member)} : ${JSON.stringify(filesOf('LoginView'))})
+  for (const link of isMember ? ${JSON.stringify(member)} : ${JSON.stringify(linksTo('visitor'))})
     document.head.append(Object.assign(document.createElement('link'), link))
 })()
 </script>
@@ -88,7 +75,7 @@ export default defineConfig({
   root: 'app',
   base: './',
   publicDir: '../generated/public',
-  plugins: [vue(vueOptions), tailwindcss(), sharedModules, firstScreen],
+  plugins: [vue(vueOptions), tailwindcss(), sharedModules, firstScreen, twoSheets],
   define: {
     ...settings,
     __SHARED_SCRIPTS__: JSON.stringify(built.map(entry => `/${entry.js}.js`)),
@@ -100,11 +87,9 @@ export default defineConfig({
     emptyOutDir: true,
     target: 'es2022',
     sourcemap: true,
-    // Every sheet that comes later would lay out the whole page anew.
-    cssCodeSplit: false,
     reportCompressedSize: false,
     chunkSizeWarningLimit: 700,
-    rolldownOptions: { checks: { bundlerTimings: false } },
+    rolldownOptions: { output: { codeSplitting: codeSplitting() }, checks: { bundlerTimings: false } },
   },
   server: { port: 5173, strictPort: true },
 })

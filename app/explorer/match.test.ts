@@ -2,7 +2,7 @@ import { mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { defineComponent, h, nextTick, ref } from 'vue'
 import { tellSessionEnded } from '#core/page/session-end.ts'
-import { isNewMatch } from '../overlays/once-a-match.ts'
+import { isNewMatch } from '../matches/celebration/once-a-match.ts'
 import { provideScreen } from '../shell/screen.ts'
 import MatchCelebrationModal from './MatchCelebrationModal.vue'
 

@@ -1,4 +1,4 @@
-import { onMounted, ref, watch } from 'vue'
+import { ref, watch } from 'vue'
 import { photoSlots } from './card-facts.ts'
 import { useExplorerDeck } from './useExplorerDeck.ts'
 
@@ -9,12 +9,15 @@ export function useDecodedPhotos() {
   const { deck, currentUser } = useExplorerDeck()
   /** The photo on top has the network to itself. */
   const isTopThere = ref(false)
-  onMounted(async () => {
-    const top = new Image()
-    top.src = (currentUser.value && photoSlots(currentUser.value)[0]) || ''
-    await top.decode().catch(() => {})
-    isTopThere.value = true
-  })
+  // Asked for before the cards are drawn, which takes a slow phone a while.
+  const top = new Image()
+  top.src = (currentUser.value && photoSlots(currentUser.value)[0]) || ''
+  void top
+    .decode()
+    .catch(() => {})
+    .then(() => {
+      isTopThere.value = true
+    })
   let held = new Map<string, HTMLImageElement>()
 
   watch(

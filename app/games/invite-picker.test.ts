@@ -65,6 +65,7 @@ test.each([
   ],
 ])('an invitation that is %s leaves the games open', async (_, failure, text) => {
   post.mockRejectedValueOnce(failure)
+  get.mockRejectedValue(failure)
   const picker = await open(ben)
   await press('Duvove Dodivo')
   expect(said.mock.calls.map(([told]) => told)).toEqual([text])

@@ -175,6 +175,18 @@ test.each([
   expect(router.push.mock.calls).toEqual([[{ name: 'games' }]])
 })
 
+it('takes up no challenge for somebody who has yet to leave another match', async () => {
+  await challenge()
+  router.currentRoute.value = { name: 'game-player', query: { match: '5' } }
+  router.push.mockResolvedValue(new Error('held'))
+  press('Play')
+  await vi.advanceTimersByTimeAsync(0)
+  expect([post.mock.calls, router.push.mock.calls]).toEqual([
+    [],
+    [[{ name: 'games', query: { invite: '7' } }]],
+  ])
+})
+
 it('opens no game for somebody who signed out while the answer was on its way', async () => {
   localStorage.setItem('jwt', `x.${btoa(JSON.stringify({ uid: 1 }))}.x`)
   await challenge()

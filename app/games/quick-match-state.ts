@@ -37,5 +37,9 @@ export const state = shallowReactive(nothing())
 export const change = (changes: Partial<typeof state>) => Object.assign(state, changes)
 atSessionEnd(() => change(nothing()))
 
+/** Matches that the search took: they are offered or opened by it, and by nobody else. */
+export const claimed = new Set<string>()
+export const isQuickMatchClaimed = (matchId: string): boolean => claimed.has(matchId)
+
 /** Callers may name one game or several. */
 export const listOf = (games: GameId | GameId[]): GameId[] => [games].flat().filter(Boolean)

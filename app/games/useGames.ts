@@ -1,9 +1,8 @@
 import { ref } from 'vue'
-import { isUnclear } from '#core/errors/unclear.ts'
+import { challengeOnce, takeUpOnce } from '#core/games/challenge-once.ts'
 import type { MatchListEntry } from '#core/records/discovery.ts'
 import type {
   GameId,
-  GameInviteAcceptReply,
   GameInviteRow,
   GamePopularity,
   GameStats,
@@ -19,39 +18,14 @@ export async function fetchBadgeCount(): Promise<number> {
   return invites.filter(({ status }) => status === 'pending').length
 }
 
-/**
- * Challenges somebody. An answer that gets lost doesn't say whether the challenge did, too: the list of sent ones knows,
- * so that nobody challenges twice.
- */
-async function sendInvite(profileSecureId: string, game: GameId): Promise<unknown> {
-  try {
-    return await api.sendInvite(profileSecureId, game)
-  } catch (error) {
-    const sent = isUnclear(error) ? await api.fetchSentInvites().catch(() => []) : []
-    const isThere = sent.some(
-      row =>
-        row.status === 'pending' &&
-        (row.to_profile_secure_id || row.recipient_profile_secure_id) === profileSecureId &&
-        (row.game_id || row.game_name) === game,
-    )
-    if (!isThere) throw error
-  }
-}
-
-/**
- * Takes a challenge up. If the answer gets lost, the list may still know the match; without one, its announcement leads
- * there.
- */
-async function acceptInvite(id: string | number): Promise<Partial<GameInviteAcceptReply>> {
-  try {
-    return await api.acceptInvite(id)
-  } catch (error) {
-    const received = isUnclear(error) ? await api.fetchReceivedInvites().catch(() => []) : []
-    const mine = received.find(row => String(row.id) === String(id) && row.status === 'accepted')
-    if (!mine) throw error
-    return { match_id: mine.match_id, game: mine.game_id }
-  }
-}
+export const sendInvite = (to: string, game: GameId, viaChat?: true): Promise<unknown> =>
+  challengeOnce(
+    { invited_profile_secure_id: to, game_name: game },
+    () => api.sendInvite(to, game, viaChat),
+    api.fetchSentInvites,
+  )
+export const acceptInvite = (id: string | number) =>
+  takeUpOnce(id, () => api.acceptInvite(id), api.fetchReceivedInvites)
 
 const completeRow = (row: api.SentRow): LeaderboardRow => ({
   ...row,

@@ -3,8 +3,8 @@ import { useRouter } from 'vue-router'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
+import { isQuickMatchClaimed } from './quick-match-state.ts'
 import { useGamesCatalog } from './useGamesCatalog.ts'
-import { isQuickMatchClaimed } from './useQuickMatch.ts'
 
 /** Milliseconds in which the notice can be read. */
 const READ = 800
@@ -21,7 +21,9 @@ export function useMatchFound() {
   })
 
   // Each match is announced twice: by the shared module and by the app's own bridge.
-  useWindowEvent('lu:game-match-ready', ({ detail }) => {
+  useWindowEvent('lu:game-match-ready', async ({ detail }) => {
+    // The search decides first. It is loaded when somebody wants to play, and hears of the match after this.
+    await null
     const { match_id, game } = detail ?? {}
     const { name, query } = router.currentRoute.value
     if (!match_id || !game || (name === 'game-player' && query.match === match_id)) return

@@ -1,7 +1,8 @@
 import { beforeEach, expect, it, test, vi } from 'vitest'
 import { tellSessionEnded } from '#core/page/session-end.ts'
 import type { GameId } from '#core/records/games.ts'
-import { isQuickMatchClaimed, useQuickMatch } from './useQuickMatch.ts'
+import { isQuickMatchClaimed } from './quick-match-state.ts'
+import { useQuickMatch } from './useQuickMatch.ts'
 
 const quickMatch = useQuickMatch()
 const { status, searchPhase, endReason, pendingMatch, gameIds, elapsedSeconds, watching } = quickMatch

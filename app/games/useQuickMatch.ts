@@ -16,7 +16,7 @@ import {
   stopPolling,
   stopWatch,
 } from './quick-match-counts.ts'
-import { change, listOf, state } from './quick-match-state.ts'
+import { change, claimed, listOf, state } from './quick-match-state.ts'
 
 /** Milliseconds. */
 const TICK = 1000
@@ -50,10 +50,6 @@ let heart: ReturnType<typeof setInterval> | undefined
 let ticker: ReturnType<typeof setInterval> | undefined
 /** Counts the searches that are over: what is answered to one of them doesn't concern the next. */
 let over = 0
-
-/** Matches that the search took: they are offered or opened by it, and by nobody else. */
-const claimed = new Set<string>()
-export const isQuickMatchClaimed = (matchId: string): boolean => claimed.has(matchId)
 
 /** Of a search that is over and done with. */
 const fresh = { elapsedSeconds: 0, endReason: null, widened: false, backgrounded: false }
@@ -246,7 +242,6 @@ async function declinePendingMatch(): Promise<void> {
   if (match) await declineMatch(match.match_id).catch(() => {})
 }
 
-// This module is loaded with the app's root, whose own listener comes later: the search decides first.
 window.addEventListener('lu:game-match-ready', ({ detail }) => {
   if (!detail?.match_id || !isSearching.value) return
   // A match of a widened search can be announced before the reply that widens it. Others belong to a challenge.

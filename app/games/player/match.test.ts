@@ -4,6 +4,7 @@ import { defineComponent, h } from 'vue'
 import { createMemoryHistory, createRouter, RouterView, useRouter } from 'vue-router'
 import { scriptedConnection, scriptedManager } from '../../realtime/scripted-connection.ts'
 import { attachPending } from '../../realtime/useSocket.ts'
+import { claimed } from '../quick-match-state.ts'
 import { useMatch } from './useMatch.ts'
 
 const { connection, arrive } = scriptedConnection()
@@ -87,6 +88,26 @@ test('whoever is called to another match gets there by leaving this one', async 
   match.leave()
   await gone
   expect(place()).toBe('/play?match=m2')
+})
+
+test('whoever plays on frees the one whom the search found, not a challenger, who can wait', async () => {
+  const post = vi.fn().mockResolvedValue({})
+  vi.stubGlobal('ApiUtils', { post })
+  claimed.add('m2')
+  const { go, router, place } = await play()
+  for (const other of ['m2', 'm3']) {
+    await go(`/play?match=${other}`)
+    match.keepPlaying()
+  }
+  expect(post.mock.calls.map(([path, body]) => [path, body])).toEqual([
+    ['/api/games/findme/quick-match/decline', { match_id: 'm2' }],
+  ])
+  // A challenge that was tapped comes after the match that is given up for it.
+  await go('/games?invite=7')
+  const gone = new Promise(done => router.afterEach(done))
+  match.leave()
+  await gone
+  expect(place()).toBe('/games?invite=7')
 })
 
 test.each([

@@ -6,7 +6,8 @@ import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useHaptics } from '../../native/haptics.ts'
 import { useSocket } from '../../realtime/useSocket.ts'
 import { whoIsHere } from '../../session/who-is-here.ts'
-import { fetchMatchResult } from '../api.ts'
+import { declineMatch, fetchMatchResult } from '../api.ts'
+import { isQuickMatchClaimed } from '../quick-match-state.ts'
 
 /** Milliseconds in which the game shows its own result, or why there is none. */
 const READ = 3000
@@ -24,14 +25,14 @@ export function useMatch(matchId: string | undefined, back: () => void) {
   let isOver = false
   let mayLeave = false
   let exit: ReturnType<typeof setTimeout> | undefined
-  /** Address of another match in which somebody waits: whoever leaves this one for it gets there. */
+  /** Address of another match, or a challenge, in which somebody waits: whoever leaves this one for it gets there. */
   let next: string | undefined
 
   /** Holds who would lose the match by leaving, and asks. A second step back takes the question away. */
   function holds(to: RouteLocationNormalized): boolean {
     // A session that has ended takes everybody to the sign-in.
     if (!matchId || isOver || mayLeave || opponentGone.value || !whoIsHere()) return false
-    next = to.name === 'game-player' ? to.fullPath : undefined
+    next = to.name === 'game-player' || to.query.invite ? to.fullPath : undefined
     // The way into another match is tried twice: by whoever accepts a challenge, and by the app.
     if (next && asksToLeave.value) return true
     asksToLeave.value = !asksToLeave.value
@@ -43,6 +44,13 @@ export function useMatch(matchId: string | undefined, back: () => void) {
 
   function stay() {
     asksToLeave.value = false
+  }
+  function keepPlaying() {
+    stay()
+    const other = next && String(router.resolve(next).query.match)
+    next = undefined
+    // A challenge can be played later; whom the search found is free to find somebody else.
+    if (other && isQuickMatchClaimed(other)) void declineMatch(other).catch(() => {})
   }
   function leave() {
     stay()
@@ -110,5 +118,5 @@ export function useMatch(matchId: string | undefined, back: () => void) {
     })
   }
 
-  return { opponentGone: readonly(opponentGone), asksToLeave: readonly(asksToLeave), stay, leave }
+  return { opponentGone: readonly(opponentGone), asksToLeave: readonly(asksToLeave), keepPlaying, leave }
 }
