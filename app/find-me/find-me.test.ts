@@ -3,6 +3,8 @@ import { afterEach, beforeEach, expect, it, test, vi } from 'vitest'
 import { type EffectScope, effectScope, shallowRef } from 'vue'
 import type { FindMeUser } from '#core/records/find-me.ts'
 import type { GeoPosition } from '../location/position.ts'
+import { scriptedConnection } from '../realtime/scripted-connection.ts'
+import { attachPending } from '../realtime/useSocket.ts'
 import DualRangeSlider from './DualRangeSlider.vue'
 import { activeCount, type FindMeFilters, newFilters, searchQuery } from './filters.ts'
 import { shownPerson } from './shown-person.ts'
@@ -39,6 +41,7 @@ beforeEach(() => {
 afterEach(() => {
   scope.stop()
   vi.useRealTimers()
+  vi.restoreAllMocks()
 })
 
 const usual = 'distance_max=500&sort=distance&age_min=18&age_max=99'
@@ -128,6 +131,26 @@ it('only the newest search counts, and a failed one is told from an empty one', 
   scope.stop()
   await search()
   expect(get).toHaveBeenCalledTimes(4)
+})
+
+it('who comes back after a while sees who is around now', async () => {
+  const now = vi.spyOn(Date, 'now').mockReturnValue(0)
+  const { connection, arrive } = scriptedConnection()
+  const { search, nearbyUsers } = nearby()
+  attachPending(connection)
+  get.mockResolvedValueOnce({ users: [ana] })
+  await search()
+  get.mockResolvedValueOnce({ users: [] })
+  for (const [minutes, there] of [
+    [4, [ana]],
+    [6, []],
+  ] as const) {
+    arrive('disconnect')
+    now.mockReturnValue(minutes * 60_000)
+    arrive('connect')
+    await flushPromises()
+    expect(nearbyUsers.value).toEqual(there)
+  }
 })
 
 it('changes go out together once there are no more; none is left behind with the filters', async () => {

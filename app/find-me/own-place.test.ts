@@ -50,6 +50,14 @@ it('nobody is followed behind another app, nor once they have left', async () =>
   expect(running()).toBe(0)
   await setActive(true)
   expect(running()).toBe(1)
+
+  // They leave the app while the watch begins, and come back.
+  await setActive(false)
+  void setActive(true)
+  await setActive(false)
+  expect(running()).toBe(0)
+  await setActive(true)
+  expect(running()).toBe(1)
   scope.stop()
   watches.at(-1)!.tell(here)
   expect([running(), place.ownPosition.value, onNews.mock.calls.length]).toEqual([0, null, 0])

@@ -11,6 +11,8 @@ import { newFilters, searchQuery } from './filters.ts'
 
 /** Milliseconds that a search waits for the next change. */
 const PATIENCE = 350
+/** Milliseconds after which people may have moved on, or no longer want to be found. */
+const FRESH = 300_000
 
 function asksForPlace(error: unknown): boolean {
   const { status, detail, rawDetail } = Object(error) as Partial<ApiErrorShape>
@@ -35,6 +37,7 @@ export function useNearby(ownPosition: Readonly<Ref<GeoPosition | null>>) {
   const wanted = () => JSON.stringify(filters.value)
   /** The filters that the newest search went out with. */
   let asked = ''
+  let foundAt = 0
 
   async function search(): Promise<void> {
     // A search tells where the person is.
@@ -52,13 +55,17 @@ export function useNearby(ownPosition: Readonly<Ref<GeoPosition | null>>) {
     }
     if (mine !== searchSeq) return
     found.value = users ?? []
+    foundAt = Date.now()
     hasFailed.value = !users && !needsPlace
     if (!hasFailed.value) locationRequired.value = needsPlace
     searching.value = false
     searchedOnce.value = true
   }
   const { start: searchSoon } = useTimer(search, PATIENCE)
-  onScopeDispose(onReconnect(() => hasFailed.value && search()))
+  // The phone cuts the connection behind another app: whoever comes back after a while isn't shown who was here then.
+  // Back there, a connection may stand for a moment, too, and nobody looks.
+  const isOld = () => hasFailed.value || Date.now() - foundAt > FRESH
+  onScopeDispose(onReconnect(() => !document.hidden && isOld() && search()))
 
   return {
     filters,

@@ -46,6 +46,8 @@ export function useOwnPlace(onNews: () => unknown) {
     isFollowing = follows
     // The next start tries again.
     if (!follows) watching = undefined
+    // They turned to another app while the watch began.
+    if (isAway) pauseWatch()
   }
   onScopeDispose(stopWatch)
 
@@ -59,13 +61,13 @@ export function useOwnPlace(onNews: () => unknown) {
   // Behind another app, nobody looks at the map. The phone's settings are such an app, too.
   let isAway = false
   let isPaused = false
+  function pauseWatch() {
+    isPaused ||= isFollowing
+    if (isFollowing) stopWatch()
+  }
   useWindowEvent('lu:app-state-change', async ({ detail }) => {
     isAway = !detail.isActive
-    if (isAway) {
-      isPaused ||= isFollowing
-      if (isFollowing) stopWatch()
-      return
-    }
+    if (isAway) return pauseWatch()
     const mayFollow = isPaused || (await checkPermissions()) === 'granted'
     if (isAway || isLeft()) return
     isPaused = false

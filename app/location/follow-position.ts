@@ -24,7 +24,7 @@ async function follow(tell: Tell, signal: AbortSignal, precisely: boolean): Prom
       step.abort()
       void follow(tell, signal, false)
     },
-    { enableHighAccuracy: precisely, skipPermissionCheck: isNative() },
+    { enableHighAccuracy: precisely, skipPermissionCheck: isNative(), passing: isNative() },
   )
   if (!handle) return false
   // The first position may come before the handle does.

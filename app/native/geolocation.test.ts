@@ -150,6 +150,10 @@ it('watches on a phone until it is cleared', async () => {
   expect([seen, lastPosition.value?.lat]).toEqual([[3, 4], 4])
   watch!.clear()
   expect(phone.clearWatch).toHaveBeenCalledWith({ id: 'w1' })
+
+  await watchPosition(({ lat }) => seen.push(lat), { passing: true })
+  phone.watchPosition.mock.lastCall![1](fix(5))
+  expect([seen.at(-1), lastPosition.value?.lat]).toEqual([5, 4])
 })
 
 it('watches in a browser, but never in a phone’s web view', async () => {

@@ -45,6 +45,8 @@ interface GeolocationPlugin {
 interface LocationOptions extends PositionOptions {
   /** The caller knows that the app may ask. */
   skipPermissionCheck?: boolean
+  /** The positions are for the caller's eyes: what is remembered goes to the backend, too. */
+  passing?: boolean
 }
 
 const lastPosition = personal<GeoPosition | undefined>(() => undefined)
@@ -81,13 +83,14 @@ async function inTime<T>(limit: number, work: Promise<T>): Promise<T> {
 const askWebView = (options: PositionOptions) =>
   new Promise<Fix>((resolve, reject) => navigator.geolocation.getCurrentPosition(resolve, reject, options))
 
-/** Remembers what the platform found. Nothing when that is no place. */
-function record(fix: Fix | null): GeoPosition | undefined {
+/** Remembers what the platform found, unless it is only `passing`. Nothing when that is no place. */
+function record(fix: Fix | null, passing = false): GeoPosition | undefined {
   const { latitude: lat, longitude: lng, accuracy: accuracyMeters } = fix?.coords ?? {}
   const position = toPosition({ lat, lng, accuracyMeters, timestamp: fix?.timestamp })
   if (!position) return
-  lastPosition.value = position
   permissionStatus.value = 'granted'
+  if (passing) return position
+  lastPosition.value = position
   try {
     // It may come after a sign-out, which is to leave nothing behind.
     if (hasSession()) localStorage.setItem(locationKeys.lastPosition, JSON.stringify(position))
@@ -217,12 +220,18 @@ async function getCurrentPosition(options: LocationOptions = {}): Promise<GeoPos
 /** Tells every new position until the handle's `clear`. Nothing, with the reason in `error`, when it can't. */
 async function watchPosition(
   callback: (position: GeoPosition) => void,
-  { enableHighAccuracy = false, maximumAge = FRESH, timeout, skipPermissionCheck }: LocationOptions = {},
+  {
+    enableHighAccuracy = false,
+    maximumAge = FRESH,
+    timeout,
+    skipPermissionCheck,
+    passing,
+  }: LocationOptions = {},
 ): Promise<{ clear: () => void } | undefined> {
   if (typeof callback !== 'function') return
   const options = { enableHighAccuracy, maximumAge, ...(timeout !== undefined && { timeout }) }
   const take = (fix: Fix | null) => {
-    const position = record(fix)
+    const position = record(fix, passing)
     if (position) callback(position)
   }
   const warn = (failure: unknown) => console.warn('[geo] watchPosition failed', failure)

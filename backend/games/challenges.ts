@@ -66,7 +66,9 @@ const isOpen = (world: World, { id }: Match) =>
 /** Not declined, and not played yet. */
 const open = (world: World) =>
   [...challengesOf(world).values()].filter(
-    ({ status, match }) => status === 'pending' || (status === 'accepted' && match && isOpen(world, match)),
+    ({ from, to, status, match }) =>
+      !isBlocked(world, from, to) &&
+      (status === 'pending' || (status === 'accepted' && match && isOpen(world, match))),
   )
 export const received = (world: World, me: Person) =>
   open(world)
@@ -104,7 +106,7 @@ function answerAlone(world: World, { id, from, to, status }: Challenge) {
 
 function pending(world: World, id: string, side: 'from' | 'to', me: Person): Challenge {
   const found = challengesOf(world).get(Number(id))
-  if (found?.[side] !== me || found.status !== 'pending')
+  if (found?.[side] !== me || found.status !== 'pending' || isBlocked(world, found.from, found.to))
     throw refuse(404, 'This challenge is no longer available')
   return found
 }

@@ -15,11 +15,28 @@ test('a block parts two people in both directions until it is taken back', async
     ask('POST', '/api/search/interaction', { target_profile_secure_id, interaction_type: 'like' }, { as })
   expect([await finds(ana, idOf('ben')), await finds(ben, idOf('ana'))]).toEqual([true, true])
 
+  const games = '/api/games/findme'
+  const plays = (as: string) =>
+    ask('POST', `${games}/invite`, { invited_profile_secure_id: idOf('ana'), game_name: 'lines' }, { as })
+  const challenges = async () =>
+    (await ask('GET', `${games}/invites/pending`, undefined, { as: ana })).body.invites
+  const looksForGame = async (as: string) =>
+    (await ask('POST', `${games}/quick-match/enqueue`, { game_ids: ['lines'] }, { as })).body.status
+  await plays(ben)
+  const [challenge] = (await challenges()).filter((row: { from: string }) => row.from === 'Ben')
+
   const body = { profile_secure_id: idOf('ben'), reason: 'Other' }
   expect((await ask('POST', '/api/block', body, { as: ana })).status).toBe(200)
   expect([await finds(ana, idOf('ben')), await finds(ben, idOf('ana'))]).toEqual([false, false])
   const seen = await ask('GET', `/api/profile/public/${idOf('ana')}`, undefined, { as: ben })
   expect([seen.status, (await likes(ben, idOf('ana'))).status]).toEqual([404, 404])
+  const taken = await ask('POST', `${games}/invites/${challenge.id}/accept`, {}, { as: ana })
+  expect([(await plays(ben)).status, taken.status, await challenges()]).toEqual([
+    404,
+    404,
+    expect.not.arrayContaining([expect.objectContaining({ from: 'Ben' })]),
+  ])
+  expect([await looksForGame(ana), await looksForGame(ben)]).toEqual(['searching', 'searching'])
 
   expect((await ask('GET', '/api/block', undefined, { as: ana })).body).toMatchObject([{ nickname: 'Ben' }])
   await ask('DELETE', `/api/block/${idOf('ben')}`, undefined, { as: ana })

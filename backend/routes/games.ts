@@ -12,6 +12,7 @@ import {
   streakOf,
 } from '../games/results.ts'
 import { refuse, routes } from '../kit.ts'
+import { isBlocked } from '../service/blocks.ts'
 import { isMatch } from '../service/likes.ts'
 import { write } from '../service/messages.ts'
 import type { Person, World } from '../world.ts'
@@ -61,7 +62,7 @@ export default routes(on => {
     ({ world, me, body }) => {
       const to = world.find({ profile_secure_id: body.invited_profile_secure_id })
       if (!isGameId(body.game_name)) throw refuse(400, 'There is no such game')
-      if (!to || to === me) throw refuse(404, 'This person cannot be challenged')
+      if (!to || to === me || isBlocked(world, me, to)) throw refuse(404, 'This person cannot be challenged')
       if ((body.message?.length ?? 0) > 140) throw refuse(422, 'The message is too long')
       const made = challenge(world, me, to, body.game_name)
       if (body.via_chat)

@@ -4,6 +4,7 @@ import { callTo, matchesOf, openMatch, opponentIn } from '../games/matches.ts'
 import { playAlong } from '../games/opponent.ts'
 import { refuse, routes, slot } from '../kit.ts'
 import { activityOf } from '../service/activity.ts'
+import { isBlocked } from '../service/blocks.ts'
 import { chatRules } from '../service/messages.ts'
 import type { Person, World } from '../world.ts'
 
@@ -58,7 +59,9 @@ function commonGame(mine: Search, theirs: Search): GameId | undefined {
 
 function sendStranger(world: World, me: Person, since: number) {
   const search = running(world).find(each => each.person === me && each.since === since)
-  const there = world.people.filter(person => person.crowd && activityOf(world, person).online)
+  const there = world.people.filter(
+    person => person.crowd && activityOf(world, person).online && !isBlocked(world, me, person),
+  )
   const stranger = there[me.user_id % there.length]
   if (!search || !stranger || !chatRules(world).answers) return
   searchesOf(world).delete(me.user_id)
@@ -73,7 +76,7 @@ export default routes(on => {
   on.post(`${ROOT}/enqueue`, { ...GAMES, preferred_game_id: 'text?' }, ({ world, me, body }) => {
     const games = gamesIn(body)
     const preferred = isGameId(body.preferred_game_id) ? body.preferred_game_id : undefined
-    const others = running(world).filter(search => search.person !== me)
+    const others = running(world).filter(({ person }) => person !== me && !isBlocked(world, me, person))
     const now = world.now()
     // Asked again with more games, a running search widens.
     const before = searchesOf(world).get(me.user_id)

@@ -77,6 +77,20 @@ it('whoever leaves while the phone still asks them is not followed', async () =>
   expect([watches, location.locationUnavailable.value]).toEqual([[], false])
 })
 
+it('whoever turns to another app while the phone still asks them is followed once they are back', async () => {
+  isNative.mockReturnValue(true)
+  device.requestPermissions.mockResolvedValue('granted')
+  const setActive = (isActive: boolean) =>
+    window.dispatchEvent(new CustomEvent('lu:app-state-change', { detail: { isActive } }))
+  void location.startLocationWatch()
+  setActive(false)
+  await vi.advanceTimersByTimeAsync(0)
+  expect(running()).toEqual([])
+  setActive(true)
+  await vi.advanceTimersByTimeAsync(0)
+  expect(running()).toEqual([true])
+})
+
 it('nothing found in 8 s is told, and taken back by the first position', async () => {
   await location.startLocationWatch()
   await vi.advanceTimersByTimeAsync(7999)

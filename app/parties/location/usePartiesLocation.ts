@@ -72,6 +72,8 @@ export function usePartiesLocation(userLocation: Ref<PartiesPosition | null>, sc
       // The next start tries again.
       return stopLocationWatch()
     }
+    // They turned to another app while the watch began.
+    if (isAway) return pauseWatch()
     const timer = setTimeout(() => {
       locationUnavailable.value ||= !userLocation.value
     }, GRACE)
@@ -126,14 +128,16 @@ export function usePartiesLocation(userLocation: Ref<PartiesPosition | null>, sc
     screen.goThere()
   }
   // Behind another app, nobody looks at the map.
+  let isAway = false
   let isPaused = false
+  function pauseWatch() {
+    isPaused ||= isFollowing
+    if (isFollowing) stopLocationWatch()
+  }
   useWindowEvent('lu:app-state-change', ({ detail }) => {
     if (!isNative()) return
-    if (!detail.isActive) {
-      isPaused ||= isFollowing
-      if (isFollowing) stopLocationWatch()
-      return
-    }
+    isAway = !detail.isActive
+    if (isAway) return pauseWatch()
     if (isPaused && screen.isShown.value) void startLocationWatch()
     isPaused = false
     void refreshLocationOnResume()
