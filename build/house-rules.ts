@@ -20,13 +20,20 @@ const rules: Rule[] = [
     mayStandIn: /^core\/(page\/session-end\.ts$|globals\/)/,
     instead: 'state of a person is made with personal(); atSessionEnd() does what else there is to do',
   },
+  {
+    found: /z-index: *\d{4}/,
+    // Painted before any other file is there.
+    mayStandIn: /^app\/index\.html$/,
+    instead:
+      'what floats above a page takes its order from core/look/stacking.ts; a page orders its own parts below 1000',
+  },
 ]
 
 /** The same text with its comments blanked out, so that the lines keep their numbers. */
 const withoutComments = (text: string) =>
   text.replace(/\/\*[\s\S]*?\*\/|(?<![^\s])\/\/.*/g, comment => comment.replace(/\S/g, ' '))
 
-const sources = globSync('{app,web,ui,core}/**/*.{ts,vue}', {
+const sources = globSync('{app,web,ui,core}/**/*.{ts,vue,css,html}', {
   // Tests play the backend, and the session's end.
   ignore: ['**/*.test.ts', '**/{test,fake,scripted}-*.ts'],
 })

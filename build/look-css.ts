@@ -1,3 +1,4 @@
+import { stacking } from '#core/look/stacking.ts'
 import { easings, fontFamily, palette, radii, shadows, themes, tierColours, type } from '#core/look/tokens.ts'
 import { tierVariable, trustTiers } from '#core/trust/tiers.ts'
 import { replaceFile } from './files.ts'
@@ -16,12 +17,13 @@ export function lookCss(): string {
     ([name, [size, line, weight, tracking]]) =>
       `@utility type-${name} {\n  font-size: ${size}rem;\n  line-height: ${line};\n  font-weight: ${weight};\n  letter-spacing: ${tracking}em;\n}`,
   )
-  return `/* Made by the build from core/look/tokens.ts. */
+  return `/* Made by the build from core/look/tokens.ts and stacking.ts. */
 @custom-variant dark (&:where(.dark, .dark *));
 
 :root {
 ${vars('lu-', themes.light)}
 ${vars('lu-shadow-', shadows.light)}
+${lines(Object.entries(stacking).map(([band, order]) => [`--z-${band.toLowerCase().replaceAll('_', '-')}`, `${order}`]))}
   color-scheme: light;
 }
 /* Also on an element below the root: a scene that is dark in both themes, such as a game. */

@@ -3,5 +3,4 @@ import { screens } from '../boot/route-table.ts'
 export default screens({
   inbox: () => import('./InboxView.vue'),
   messages: () => import('./MessagesView.vue'),
-  'call-history': () => import('./CallHistoryView.vue'),
 })

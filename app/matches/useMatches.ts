@@ -1,12 +1,12 @@
 import { reactive, ref } from 'vue'
 import type { MatchListEntry } from '#core/records/discovery.ts'
 import { useHaptics } from '../native/haptics.ts'
-import { isNewMatch } from '../overlays/once-a-match.ts'
-import { useMatchCelebration } from '../overlays/useMatchCelebration.ts'
 import { decide, isNews } from '../person/decisions.ts'
 import { useSocketEvent } from '../realtime/useSocket.ts'
 import { useProfile } from '../session/useProfile.ts'
 import { fetchLikes, fetchMutual } from './api.ts'
+import { isNewMatch } from './celebration/once-a-match.ts'
+import { useMatchCelebration } from './celebration/useMatchCelebration.ts'
 import { tellPresence } from './presence.ts'
 
 /** Those who like the signed-in person, liked back or not yet, for as long as their screen is open. */

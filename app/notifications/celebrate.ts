@@ -1,6 +1,6 @@
 import type { MutualMatch, UserLikedYou } from '#core/records/notifications.ts'
-import { isNewMatch } from '../overlays/once-a-match.ts'
-import { useMatchCelebration } from '../overlays/useMatchCelebration.ts'
+import { isNewMatch } from '../matches/celebration/once-a-match.ts'
+import { useMatchCelebration } from '../matches/celebration/useMatchCelebration.ts'
 import { sameSession } from '../session/same-session.ts'
 import { useSound } from '../settings/useSound.ts'
 

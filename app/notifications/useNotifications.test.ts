@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { tellSessionEnded } from '#core/page/session-end.ts'
-import { useMatchCelebration } from '../overlays/useMatchCelebration.ts'
+import { useMatchCelebration } from '../matches/celebration/useMatchCelebration.ts'
 import { scriptedConnection } from '../realtime/scripted-connection.ts'
 import { useNotifications } from './useNotifications.ts'
 

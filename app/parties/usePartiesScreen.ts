@@ -12,7 +12,7 @@ import { useOwnParties } from './list/useOwnParties.ts'
 import { useVisits } from './list/useVisits.ts'
 import { type PartiesPosition, usePartiesLocation } from './location/usePartiesLocation.ts'
 import { usePartyMap } from './map/usePartyMap.ts'
-import type { VibeFilter } from './partyVibes.ts'
+import type { VibeFilter } from './party-vibes.ts'
 import { usePartiesLife } from './usePartiesLife.ts'
 
 /** The zoom for somebody who asks where they are. */

@@ -1,7 +1,7 @@
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { tellSessionEnded } from '#core/page/session-end.ts'
-import { useBouquetOverlay } from '../overlays/useBouquetOverlay.ts'
+import { useBouquetOverlay } from '../roses/useBouquetOverlay.ts'
 import { connect, startSocketBridge } from './bridge.ts'
 import { scriptedConnection, scriptedManager } from './scripted-connection.ts'
 import { useSocket, useSocketEvent } from './useSocket.ts'

@@ -1,6 +1,6 @@
 import type { Listeners } from '#core/globals/realtime.ts'
 import { useToast } from '#ui/useToast.ts'
-import { useBouquetOverlay } from '../overlays/useBouquetOverlay.ts'
+import { useBouquetOverlay } from './useBouquetOverlay.ts'
 
 export default {
   rose_received(rose) {

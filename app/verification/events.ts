@@ -1,7 +1,7 @@
 import type { Listeners } from '#core/globals/realtime.ts'
-import { useVerificationResult } from '../overlays/useVerificationResult.ts'
 import { useProfile } from '../session/useProfile.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
+import { useVerificationResult } from './verdict/useVerificationResult.ts'
 
 export default {
   verification_result(verdict) {

@@ -88,4 +88,3 @@ export function ownStatuses({ read, save, show, onLate }: Around) {
     forget: () => apply(() => [], false),
   }
 }
-export type OwnStatuses = ReturnType<typeof ownStatuses>

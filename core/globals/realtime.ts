@@ -80,6 +80,8 @@ declare global {
     _verificationPageActive?: boolean
   }
   interface WindowEventMap {
+    /** Listeners may be put on it: the handshake is still to come. */
+    'lu:connection-made': CustomEvent<Connection>
     'lu:network-offline': CustomEvent
     'lu:network-online': CustomEvent
     /** The phone would not let a secure page open an unencrypted connection. */

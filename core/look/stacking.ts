@@ -1,5 +1,6 @@
 /**
- * Stacking orders of everything that floats above a page. A band covers the values from its own up to just below
+ * Stacking orders of everything that floats above a page, from 1000 on; below that, a page orders its own parts. Plain
+ * style sheets have the bands as variables (`--z-modal`). A band covers the values from its own up to just below
  * the next one: an overlay that must lie above the others of its band takes a value inside it.
  */
 export const stacking = {
@@ -34,6 +35,21 @@ export const dialogOrder = {
   VERDICT: stacking.MODAL + 50,
   /** Above the gifts that fly over the screen, below every call. */
   MATCH: stacking.CELEBRATION + 2,
+} as const
+
+/** What the app shows by itself over its screens. */
+export const noticeOrder = {
+  /** Above the screens and their menus, below their sheets. */
+  BANNER: stacking.POPOVER + 80,
+  /** Above the photo viewer, below the other celebrations. */
+  GIFT_CASCADE: stacking.LIGHTBOX + 5,
+  /** Above the rain of gifts, below a match. */
+  BOUQUET: stacking.LIGHTBOX + 8,
+  /** Below the calls, above everything else that fills the screen. */
+  RECONNECTING: stacking.CELEBRATION + 10,
+  SIGNING_IN: stacking.CALL_INCOMING + 30,
+  /** Right below the page's own launch splash, which is there before any script. */
+  SPLASH: 9998,
 } as const
 
 /** Around the live rooms, where several may show at once. */

@@ -49,8 +49,8 @@ export interface MatchScoreEvent extends MatchEvent {
 }
 export interface MatchInputEvent extends MatchEvent {
   action?: string
-  // biome-ignore lint/suspicious/noExplicitAny: each game has messages of its own and checks every field
-  payload?: any
+  /** Each game has messages of its own, and checks every field. */
+  payload?: { [field: string]: unknown } | null
 }
 export interface MatchFinishEvent extends MatchEvent {
   final_score?: unknown

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test, troubles } from '../kit/fixtures.ts'
+import { bothJoined, openDuel } from '../kit/match-pages.ts'
 
 /** From now on the page's time moves only with `runFor`. */
 async function holdTime(page: Page) {
@@ -36,20 +37,9 @@ test('two cross one road; who is left plays on when the other one is hit and goe
   // Two browsers on a busy machine.
   test.slow()
   // The id names the road: three lanes of grass, then cars.
-  const match_id = 'a6'
-  await local.post('/local/match', { players: ['ana', 'ben'], game: 'busy-lanes', match_id })
-  const open = async (nickname: string) => {
-    // A small picture is drawn sooner.
-    const context = await browser.newContext({ viewport: { width: 320, height: 480 } })
-    await local.signIn(context, nickname)
-    const page = await context.newPage()
-    await page.clock.install()
-    await page.goto(`${local.site}/games/busy-lanes/?match=${match_id}`)
-    await expect(page.locator('.mp-strip')).toContainText('READY')
-    await holdTime(page)
-    return page
-  }
-  const [ana, ben] = (await Promise.all(['ana', 'ben'].map(open))) as [Page, Page]
+  const [ana, ben] = await openDuel(browser, local, 'busy-lanes', { match_id: 'a6' })
+  await bothJoined(ana, ben)
+  await Promise.all([ana, ben].map(holdTime))
   const wrong = troubles(ana)
   await ana.getByRole('button', { name: 'START RUN' }).click()
   await expect(ana.getByRole('button', { name: 'WAITING FOR OPPONENT TO START…' })).toBeDisabled()

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test, troubles } from '../kit/fixtures.ts'
+import { bothJoined, openDuel } from '../kit/match-pages.ts'
 
 /** Mallards only, one like the other: each crosses the middle of the sky from the left. */
 const ALIKE = 0.3
@@ -19,23 +20,8 @@ test('two hunt for the same time, each sees the other score, and both see the sa
 }) => {
   // Two browsers on a busy machine.
   test.slow()
-  const { match_id } = await local.post<{ match_id: string }>('/local/match', {
-    players: ['ana', 'ben'],
-    game: 'duck-shoot',
-  })
-  const open = async (nickname: string) => {
-    const context = await browser.newContext({ viewport: { width: 320, height: 480 } })
-    await local.signIn(context, nickname)
-    const page = await context.newPage()
-    await page.clock.install()
-    await page.addInitScript(same => {
-      Math.random = () => same
-    }, ALIKE)
-    await page.goto(`${local.site}/games/duck-shoot/?match=${match_id}`)
-    await expect(page.locator('.mp-strip')).toContainText('READY')
-    return page
-  }
-  const [ana, ben] = (await Promise.all(['ana', 'ben'].map(open))) as [Page, Page]
+  const [ana, ben] = await openDuel(browser, local, 'duck-shoot', { luck: ALIKE })
+  await bothJoined(ana, ben)
   const wrong = [ana, ben].map(troubles)
   await expect(ana.getByRole('button', { name: '1 BOT' })).toBeHidden()
   await ana.getByRole('button', { name: 'START HUNT' }).click()

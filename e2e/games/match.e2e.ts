@@ -118,7 +118,7 @@ test('a room of three: the code brings them together, the host alone starts', as
       id =>
         new Promise(hear => {
           const link = window.MultiplayerRoom!.link(id)
-          link.onPeerInput(event => hear([event.action, event.user_id, event.payload.seed]))
+          link.onPeerInput(event => hear([event.action, event.user_id, event.payload?.seed]))
           link.join()
         }),
       room.room_id,

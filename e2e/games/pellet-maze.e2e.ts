@@ -1,22 +1,6 @@
-import type { Browser, Page } from '@playwright/test'
-import { expect, type Local, test, troubles } from '../kit/fixtures.ts'
-
-async function openDuel(browser: Browser, local: Local) {
-  const players = ['ana', 'ben']
-  const { match_id } = await local.post<{ match_id: string }>('/local/match', {
-    players,
-    game: 'pellet-maze',
-  })
-  const open = players.map(async nickname => {
-    const context = await browser.newContext()
-    await local.signIn(context, nickname)
-    const page = await context.newPage()
-    await page.clock.install()
-    await page.goto(`${local.site}/games/pellet-maze/?match=${match_id}`)
-    return page
-  })
-  return Promise.all(open) as Promise<[Page, Page]>
-}
+import type { Page } from '@playwright/test'
+import { expect, test, troubles } from '../kit/fixtures.ts'
+import { openDuel } from '../kit/match-pages.ts'
 
 const score = (page: Page, who: 'own' | 'peer') => page.locator(`.mp-strip-row.${who} .mp-score`)
 const number = async (page: Page, who: 'own' | 'peer') => Number(await score(page, who).textContent())
@@ -27,7 +11,7 @@ test('two share one maze: each steers, the lost end comes again, both see the sa
 }) => {
   // Two browsers on a busy machine.
   test.slow()
-  const [ana, ben] = await openDuel(browser, local)
+  const [ana, ben] = await openDuel(browser, local, 'pellet-maze', { viewport: { width: 390, height: 844 } })
   const wrong = [ana, ben].map(troubles)
   await Promise.all([ana, ben].map(page => expect(page.getByText('READY!')).toBeVisible()))
   await Promise.all([ana, ben].map(page => expect(page.getByText('READY!')).toBeHidden()))

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test, troubles } from '../kit/fixtures.ts'
+import { bothJoined, openDuel } from '../kit/match-pages.ts'
 
 const DUEL_MS = 120_000
 const score = (page: Page, who: 'own' | 'peer') => page.locator(`.mp-strip-row.${who} .mp-score`)
@@ -25,20 +26,8 @@ test('two shoot side by side for two minutes: each sees the other aim and score,
 }) => {
   // Two browsers on a busy machine.
   test.slow()
-  const { match_id } = await local.post<{ match_id: string }>('/local/match', {
-    players: ['ana', 'ben'],
-    game: 'sling-arrow',
-  })
-  const open = async (nickname: string) => {
-    const context = await browser.newContext({ viewport: { width: 320, height: 480 } })
-    await local.signIn(context, nickname)
-    const page = await context.newPage()
-    await page.clock.install()
-    await page.goto(`${local.site}/games/sling-arrow/?embed=1&match=${match_id}`)
-    await expect(page.locator('.mp-strip')).toContainText('READY')
-    return page
-  }
-  const [ana, ben] = (await Promise.all(['ana', 'ben'].map(open))) as [Page, Page]
+  const [ana, ben] = await openDuel(browser, local, 'sling-arrow', { query: '&embed=1' })
+  await bothJoined(ana, ben)
   const wrong = [ana, ben].map(troubles)
   await ana.getByRole('button', { name: 'START GAME' }).click()
   await expect(ana.getByRole('button', { name: 'WAITING FOR OPPONENT…' })).toBeDisabled()

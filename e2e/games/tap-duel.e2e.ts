@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test, troubles } from '../kit/fixtures.ts'
+import { openDuel } from '../kit/match-pages.ts'
 
 /** Every round is a plain one, whose signal comes after this time. */
 const ALIKE = 0.9
@@ -21,22 +22,8 @@ test('two phones duel: each sees what the other has won, and the fourth round en
 }) => {
   // Two browsers on a busy machine.
   test.slow()
-  const { match_id } = await local.post<{ match_id: string }>('/local/match', {
-    players: ['ana', 'ben'],
-    game: 'tap-duel',
-  })
-  const open = async (nickname: string) => {
-    const context = await browser.newContext({ viewport: { width: 390, height: 700 } })
-    await local.signIn(context, nickname)
-    const page = await context.newPage()
-    await page.clock.install()
-    await page.addInitScript(same => {
-      Math.random = () => same
-    }, ALIKE)
-    await page.goto(`${local.site}/games/tap-duel/?match=${match_id}`)
-    return page
-  }
-  const [ana, ben] = (await Promise.all(['ana', 'ben'].map(open))) as [Page, Page]
+  const viewport = { width: 390, height: 700 }
+  const [ana, ben] = await openDuel(browser, local, 'tap-duel', { viewport, luck: ALIKE })
   const wrong = [ana, ben].map(troubles)
   for (const page of [ana, ben]) await expect(page.getByText('Waiting for opponent…')).toBeHidden()
 

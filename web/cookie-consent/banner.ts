@@ -1,14 +1,15 @@
+import { stacking } from '#core/look/stacking.ts'
 import { themes } from '#core/look/tokens.ts'
 import css from './banner.css?inline'
 
 export const ID = 'cookie-consent-banner'
 
-/** The bar brings its colours along, so that it needs nothing of the page. */
+/** The bar brings its colours and its order along, so that it needs nothing of the page. */
 const colours = (theme: keyof typeof themes) =>
   Object.entries(themes[theme])
     .map(([name, value]) => `--lu-${name}:${value};`)
     .join('')
-export const styles = `#${ID}{${colours('light')}}.dark #${ID}{${colours('dark')}}${css}`
+export const styles = `#${ID}{z-index:${stacking.FORCE_UPDATE};${colours('light')}}.dark #${ID}{${colours('dark')}}${css}`
 
 const choice = (title: string, description: string, control: string) => `<label class="cc-pref">
   <span><span class="cc-pref-title">${title}</span><span class="cc-pref-desc">${description}</span></span>

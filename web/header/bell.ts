@@ -1,6 +1,6 @@
 import { stepTo } from '#core/page/step-to.ts'
 import { byId } from './elements.ts'
-import { onClick } from './go.ts'
+import { leadOn, onClick } from './go.ts'
 import {
   closeNotifications,
   fetchUnreadCount,
@@ -26,7 +26,7 @@ function onKey(event: KeyboardEvent) {
     closeNotifications()
     return bell?.focus()
   }
-  const controls = [byId('notif-mark-all-read'), ...rows()].filter(control => !!control)
+  const controls = [byId('notif-mark-all-read'), ...rows(), byId('notif-all')].filter(control => !!control)
   const next = stepTo(event.key, controls)
   if (!next) return
   event.preventDefault()
@@ -45,4 +45,6 @@ export function setupNotifications() {
   bell.addEventListener('keydown', onKey)
   byId('notification-dropdown')?.addEventListener('keydown', onKey)
   onClick(byId('notif-mark-all-read'), markAllRead)
+  const all = byId('notif-all')
+  if (all) leadOn([all], closeNotifications)
 }

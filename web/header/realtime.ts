@@ -1,24 +1,16 @@
-import type { Connection } from '#core/globals/realtime.ts'
 import { listen } from '#core/realtime/listen.ts'
 import type { NotificationItem } from '#core/records/notifications.ts'
+import { whenConnected } from '#web/realtime/when-connected.ts'
 import { countUnreadMessages } from './api.ts'
 import { byId } from './elements.ts'
 import { typeOf } from './notification-row.ts'
 import { showArrival } from './notifications.ts'
 
-/** Milliseconds between two looks for the page's connection, and between two counts of unread messages. */
-const LOOK = 2000
+/** Milliseconds between two counts of unread messages. */
 const COUNT = 90_000
 
 /** The messages page shows its own count and plays its own sounds. */
 const isMessagesPage = () => location.pathname.includes('/messages')
-
-/** Runs once the page has its connection, however long that takes. */
-export function whenConnected(attach: (connection: Connection) => void) {
-  const connection = window.GlobalSocketManager?.socket
-  if (connection) attach(connection)
-  else setTimeout(() => whenConnected(attach), LOOK)
-}
 
 export function showMessageDots(shown: boolean) {
   if (isMessagesPage()) return

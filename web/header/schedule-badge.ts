@@ -1,6 +1,6 @@
+import { listenWhenConnected } from '#web/realtime/when-connected.ts'
 import { countInvitations } from './api.ts'
 import { byId } from './elements.ts'
-import { whenConnected } from './realtime.ts'
 import { isSignedIn } from './session.ts'
 
 export function updateScheduleBadge(count: number) {
@@ -19,8 +19,9 @@ export function setupScheduleBadge() {
   void fetchScheduleCount()
   if (isListening) return
   isListening = true
-  whenConnected(connection => {
-    for (const what of ['received', 'accepted', 'rejected'] as const)
-      connection.on(`schedule_invitation_${what}`, () => void fetchScheduleCount())
+  listenWhenConnected({
+    schedule_invitation_received: fetchScheduleCount,
+    schedule_invitation_accepted: fetchScheduleCount,
+    schedule_invitation_rejected: fetchScheduleCount,
   })
 }

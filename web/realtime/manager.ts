@@ -136,6 +136,8 @@ export class SocketManager implements GlobalSocketManagerModule {
 
   private settle(connection: Connection | null) {
     this._readyResolve(connection)
+    // Some have waited since before anybody was signed in.
+    if (connection) window.dispatchEvent(new CustomEvent('lu:connection-made', { detail: connection }))
     return connection
   }
 

@@ -1,63 +1,47 @@
 import { tellSessionEnded, tellSessionEnds } from '#core/page/session-end.ts'
-import { tabKeys } from '#core/storage/session.ts'
-import { leaveNotice } from './end-notice.ts'
+import { forgetUnsent } from '#core/page/unsent-messages.ts'
+import { userIdOf } from '#core/session/claims.ts'
+import { LEFT_LIVE_DRAFT } from '#core/storage/live.ts'
+import { sessionKeys, tabKeys } from '#core/storage/session.ts'
 import { dropSession } from './start-session.ts'
 import { storedToken } from './tokens.ts'
 
-/** Why a session ended, as far as people should know. Only a refusal that names another sign-in blames one. */
-function warningFor(detail: string): string | undefined {
-  if (detail.includes('logged in elsewhere'))
-    return 'You have been logged out because you logged in from another device.'
-  if (detail.includes('Session expired')) return 'Your session expired. Please sign in again.'
-}
+/**
+ * Why a session ends: the person wants to leave, and nobody after them finds what they had written; it has run out; the
+ * backend has refused it, or confirmed its end; or another tab has ended it.
+ */
+export type Why = 'wished' | 'expired' | 'refused' | 'confirmed' | 'elsewhere'
 
-/** The backend has ended the session itself: no refresh can bring it back. */
-export const isOver = (detail: string): boolean => !!warningFor(detail)
-
-interface Ending {
-  /** What the backend said. */
-  detail: string
-  /** On the site, a registration that has begun outlives the session. */
-  keepDraft?: boolean
-}
-
-/** Ends the session on this device after the backend refused it, and leads to the sign-in. */
-export function endSession({ detail, keepDraft = false }: Ending) {
-  if (!window.__LU_MOBILE_SPA__) tellSessionEnds(storedToken())
+/**
+ * Ends the session in this window: every way out leads through here, and says only why and, after this, where to.
+ * `kept` are entries of the tab's storage that outlive it.
+ */
+export function endSession(why: Why, kept: readonly string[] = []) {
+  const token = storedToken()
+  const userId = userIdOf(token)
+  // In the app, its own part of the end tells the subjects. The other tab has told them in the person's name.
+  if (!window.__LU_MOBILE_SPA__ && why !== 'elsewhere') tellSessionEnds(token)
+  if (why === 'wished') {
+    forgetUnsent(Number(userId))
+    localStorage.removeItem(LEFT_LIVE_DRAFT + userId)
+  }
+  // Before the tokens go: other tabs hear of them, and look for this.
+  if (why === 'wished' || why === 'expired') localStorage.setItem(sessionKeys.signedOut, '1')
+  // An earlier sign-out that the backend hasn't heard of would be told later, and end the session that comes next.
+  if (why === 'confirmed') localStorage.removeItem(sessionKeys.signedOut)
   dropSession()
-  clearTab(keepDraft)
+  // The tab stays on its page then, and goes on with what it holds of nobody.
+  if (why !== 'confirmed') clearTab(kept)
   // The app tells everybody itself, and clears the phone's stores. Not awaited: the way to the sign-in must not hang on
   // them.
-  if (window.__luClearNativeTokens) void window.__luClearNativeTokens()
+  if (why === 'refused' && window.__luClearNativeTokens) void window.__luClearNativeTokens()
   else tellSessionEnded()
-  const warning = warningFor(detail)
-  if (warning) window.ToastUtils?.showOnce(warning, 'warning', 5000)
-  if (isSignInPage()) return
-  // The app shows its sign-in without leaving the page: the notice stays.
-  if (warning && !window.__LU_MOBILE_SPA__) leaveNotice(warning)
-  leadToSignIn()
 }
 
-function clearTab(keepDraft: boolean) {
+function clearTab(kept: readonly string[]) {
   // Clearing everything while the app mounts after a cold start crashes the web view of an iPhone.
   if (window.__LU_MOBILE_SPA__) return sessionStorage.removeItem(tabKeys.draftToken)
-  // A second refusal must not take away what the first one has to say.
-  const kept = [tabKeys.endNotice, ...(keepDraft ? [tabKeys.draftToken] : [])].map(
-    key => [key, sessionStorage.getItem(key)] as const,
-  )
+  const values = kept.map(key => [key, sessionStorage.getItem(key)] as const)
   sessionStorage.clear()
-  for (const [key, value] of kept) if (value !== null) sessionStorage.setItem(key, value)
-}
-
-function isSignInPage(): boolean {
-  const { pathname, hash } = location
-  return (
-    pathname.includes('/auth/') || (pathname === '/' && !hash) || /\/(login|register)/.test(pathname + hash)
-  )
-}
-
-function leadToSignIn() {
-  if (window.NavigationUtils?.redirectToLogin) window.NavigationUtils.redirectToLogin()
-  // The app's own navigation comes last in its start; its first route leads to the sign-in then.
-  else if (!window.__LU_MOBILE_SPA__) location.href = `${location.origin}/auth/login/`
+  for (const [key, value] of values) if (value !== null) sessionStorage.setItem(key, value)
 }

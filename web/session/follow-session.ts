@@ -1,7 +1,8 @@
-import { atSessionEnd, tellSessionEnded } from '#core/page/session-end.ts'
+import { atSessionEnd } from '#core/page/session-end.ts'
 import { userIdOf } from '#core/session/claims.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { isInFrame } from '../realtime/frame.ts'
+import { endSession } from './end-session.ts'
 import { stopTelling } from './tell-sign-out.ts'
 import { storedToken } from './tokens.ts'
 
@@ -32,8 +33,7 @@ export function followSession() {
   }
   function leave() {
     hide()
-    sessionStorage.clear()
-    tellSessionEnded()
+    endSession('elsewhere')
     location.replace('/')
   }
 

@@ -1,9 +1,7 @@
-import { tellSessionEnded, tellSessionEnds } from '#core/page/session-end.ts'
-import { sessionKeys } from '#core/storage/session.ts'
 import { apiBase } from '../http/api-base.ts'
 import { ApiError } from '../http/api-error.ts'
 import { askForSignOut } from './api.ts'
-import { dropSession } from './start-session.ts'
+import { endSession } from './end-session.ts'
 import { storedToken } from './tokens.ts'
 
 /**
@@ -12,7 +10,6 @@ import { storedToken } from './tokens.ts'
  */
 export async function leaveSession() {
   const token = storedToken()
-  if (token) tellSessionEnds(token)
   const ask = (accessToken: string | null) =>
     askForSignOut(apiBase('local'), accessToken, new AbortController().signal)
   let reply = await ask(token)
@@ -20,8 +17,5 @@ export async function leaveSession() {
   if (token && reply.status === 401) reply = await ask(null)
   // Whoever isn't signed in is refused, and has nothing to leave.
   if (!reply.ok && reply.status !== 401) throw new ApiError('Request failed', { status: reply.status })
-  // An earlier sign-out that the backend hasn't heard of would be told later, and end the session that comes next.
-  localStorage.removeItem(sessionKeys.signedOut)
-  dropSession()
-  if (token) tellSessionEnded()
+  endSession('confirmed')
 }

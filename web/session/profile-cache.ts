@@ -5,7 +5,7 @@ import { sessionKeys } from '#core/storage/session.ts'
 import { apiBase } from '#web/http/api-base.ts'
 import { fetchWithin, TimedOut } from '#web/http/fetch-within.ts'
 import { afterRefusal, detailOf } from './after-refusal.ts'
-import { endSession, isOver } from './end-session.ts'
+import { isOver, leaveRefused } from './refused-session.ts'
 import { isUnanswered } from './renew.ts'
 import { samePerson, storedRefreshToken, storedToken } from './tokens.ts'
 
@@ -162,7 +162,7 @@ const ProfileCache: ProfileCacheModule = {
   _handleAuthFailure(detail = '') {
     if (ProfileCache._redirecting || window.ApiUtils?.isAuthHandoffInFlight()) return
     ProfileCache._redirecting = true
-    endSession({ detail })
+    leaveRefused({ detail })
   },
 }
 

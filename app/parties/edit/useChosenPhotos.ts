@@ -40,25 +40,29 @@ export function useChosenPhotos(party: number) {
     void forgetPhoto(id)
   }
 
-  /**
-   * Sends them to the party that they were chosen for, the main one first; tells how many didn't get there. Those wait
-   * on the party's page. Without its id, nobody can send them.
-   */
-  async function sendTo(id: number | undefined): Promise<number> {
-    const chosen = photos.value
+  /** Hands them to the party that they were chosen for, the main one first. Without its id, nobody can send them. */
+  async function handTo(id: number | undefined): Promise<KeptPhoto[]> {
+    const chosen = photos.value.map((photo, n) => ({
+      ...photo,
+      party: id ?? 0,
+      isDraft: false,
+      isMain: n === 0,
+      at: Date.now() + n,
+    }))
     photos.value = []
-    if (!id) {
-      for (const photo of chosen) void forgetPhoto(photo.id)
-      return chosen.length
-    }
-    const waiting = chosen.map((photo, n) =>
-      addPhoto({ ...photo, party: id, isDraft: false, isMain: n === 0, at: Date.now() + n }),
-    )
+    await Promise.all(chosen.map(photo => (id ? addPhoto(photo) : forgetPhoto(photo.id))))
+    return chosen
+  }
+  /** Tells how many didn't get there. Those wait on the party's page. */
+  async function send(handed: readonly KeptPhoto[]): Promise<number> {
     let failures = 0
-    for (const photo of waiting) await sendPhoto(photo).catch(() => failures++)
+    for (const photo of handed) {
+      if (photo.party) await sendPhoto(photo).catch(() => failures++)
+      else failures++
+    }
     return failures
   }
 
-  return { photos, recall, add, remove, sendTo }
+  return { photos, recall, add, remove, handTo, send }
 }
 export type ChosenPhotos = ReturnType<typeof useChosenPhotos>

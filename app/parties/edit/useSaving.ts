@@ -42,12 +42,16 @@ export function useSaving(party: number, draft: KeptDraft, photos: ChosenPhotos)
     return here && locationAt(here.lat, here.lng)
   }
 
-  /** The server has it. */
+  /** The server has it. Should the app end now, its photos wait for it, or the draft tells of both. */
   async function finish(id: number | undefined) {
     void notification('success')
     say(party ? 'Party updated!' : 'Party created!', 'success')
+    const handed = await photos.handTo(id)
     draft.drop()
-    if (await photos.sendTo(id)) say('Some photos failed to upload', 'warning', LONGER)
+    return handed
+  }
+  async function upload(handed: Awaited<ReturnType<typeof finish>>) {
+    if (await photos.send(handed)) say('Some photos failed to upload', 'warning', LONGER)
   }
 
   async function send(form: PartyForm): Promise<boolean> {
@@ -65,7 +69,7 @@ export function useSaving(party: number, draft: KeptDraft, photos: ChosenPhotos)
     // The draft tells its host the next time.
     if (!isMine()) return false
     if (photos.photos.value.length) begin('uploading')
-    await finish(id)
+    await upload(await finish(id))
     return isMine()
   }
 
@@ -83,7 +87,7 @@ export function useSaving(party: number, draft: KeptDraft, photos: ChosenPhotos)
       )
       if (!id || !isMine()) return
       await photos.recall()
-      void finish(id)
+      void upload(await finish(id))
     },
     /** Tells whether it is saved. */
     async save(form: PartyForm): Promise<boolean> {

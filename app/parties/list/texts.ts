@@ -1,5 +1,5 @@
 import type { PartySearchFilters } from '../filter/filters.ts'
-import { partyVibeStyle, type VibeFilter } from '../partyVibes.ts'
+import { partyVibeStyle, type VibeFilter } from '../party-vibes.ts'
 import type { OwnParty } from './useOwnParties.ts'
 
 export const PARTIES_TABS = [

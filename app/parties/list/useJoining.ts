@@ -9,7 +9,7 @@ import { useHaptics } from '../../native/haptics.ts'
 import { friendlyError } from '../../session/useApi.ts'
 import { refusedGate, useFeatureGates } from '../../trust/useFeatureGates.ts'
 import { askToJoin } from '../page/api.ts'
-import { partyIdOf } from '../partyVibes.ts'
+import { partyIdOf } from '../party-vibes.ts'
 
 interface Joining {
   /** Every list that may show the party. */

@@ -7,7 +7,7 @@ import { useToast } from '#ui/useToast.ts'
 import { friendlyError, parseRateLimit } from '../../session/useApi.ts'
 import { fetchNearby } from '../api.ts'
 import { type Centre, type PartySearchFilters, searchOf, sortParties } from '../filter/filters.ts'
-import { matchesVibeFilter, type PartyVibe, resolvePartyVibe, type VibeFilter } from '../partyVibes.ts'
+import { matchesVibeFilter, type PartyVibe, resolvePartyVibe, type VibeFilter } from '../party-vibes.ts'
 
 /** Milliseconds between the answer to a search and the next one. */
 const PAUSE = 500

@@ -4,7 +4,7 @@ import type {} from '#core/globals/parties.ts'
 import type { Party } from '#core/records/parties.ts'
 import { useHaptics } from '../../native/haptics.ts'
 import { fetchParty } from '../page/api.ts'
-import { partyIdOf } from '../partyVibes.ts'
+import { partyIdOf } from '../party-vibes.ts'
 import type { PartyList } from './useOwnParties.ts'
 
 /** Leads to the pages of parties, and notices what has become of them there. */

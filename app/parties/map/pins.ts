@@ -7,7 +7,7 @@ import {
   partyIdOf,
   partyVibeStyle,
   type VibeFilter,
-} from '../partyVibes.ts'
+} from '../party-vibes.ts'
 
 /** What the map shows of a party. */
 export interface PartyPin {

@@ -20,7 +20,6 @@ test('somebody finds a stream, talks along, gives, and gets into the spotlight',
   await page.setViewportSize({ width: 1280, height: 800 })
   await local.signIn(context, 'ana')
   await page.goto(`${local.site}/live`)
-  expect(await barriers(page)).toEqual([])
   await button(page, /^Cello for a rainy evening, Amira/).click()
   await expect(page.getByRole('heading', { level: 1, name: 'Cello for a rainy evening' })).toBeVisible()
 

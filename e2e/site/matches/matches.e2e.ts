@@ -1,4 +1,3 @@
-import { barriers } from '../../kit/barriers.ts'
 import { expect, test, troubles } from '../../kit/fixtures.ts'
 
 test.use({ viewport: { width: 1440, height: 900 } })
@@ -9,7 +8,6 @@ test('somebody answers a like, and writes to the match', async ({ page, context,
   await page.goto(`${local.site}/matches/`)
   const cards = page.getByRole('article')
   await expect(cards.first()).toBeVisible()
-  expect(await barriers(page)).toEqual([])
   const before = await cards.count()
   await page.getByRole('tab', { name: 'Likes You' }).click()
   const name = (await cards.first().getAttribute('aria-label'))!

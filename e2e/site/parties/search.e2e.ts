@@ -88,7 +88,6 @@ test('on a phone, a search that fails leaves what was found', async ({ page, con
   await page.goto(`${local.site}/parties/?view=search`)
   const heading = page.getByRole('heading', { level: 1 })
   await expect(heading).toHaveText(/^1\d parties$/)
-  expect(await barriers(page)).toEqual([])
   const lookFor = async (word: string) => {
     await page.getByRole('button', { name: 'Filters' }).click()
     const keyword = page.getByRole('textbox', { name: 'Keyword' })

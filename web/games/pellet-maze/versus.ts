@@ -113,7 +113,7 @@ export function versus({ game, inLobby, start, end, told }: Options) {
           if (guest && !isStopped(wanted) && !(wanted.dr && wanted.dc)) guest.queuedDir = wanted
         }
         if (action !== 'pc_snap' || isHost) return
-        const news = applySnap(game, mirror, payload, performance.now())
+        const news = applySnap(game, mirror, payload ?? {}, performance.now())
         if (!running()) return
         told(news)
         if (news.isOver) end()

@@ -1,11 +1,16 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import type { MatchInputEvent } from '#core/records/games.ts'
 import { peerNames } from './relay.ts'
 import { endSilent, type Ghosts, guess, hear, hearFinish, lose } from './rivals.ts'
 
 const ghosts: Ghosts = new Map()
 const flown = vi.fn()
-const say = (action: string, payload?: unknown, now = 1000, user_id: number | undefined = 5) =>
-  hear({ match_id: 'm', user_id, action, payload }, { ghosts, now, nameOf: () => 'Ben', flown })
+const say = (
+  action: string,
+  payload?: MatchInputEvent['payload'],
+  now = 1000,
+  user_id: number | undefined = 5,
+) => hear({ match_id: 'm', user_id, action, payload }, { ghosts, now, nameOf: () => 'Ben', flown })
 const bird = (given: object = {}) => ({ d: 1, y: 0.5, vy: 0, p: 2, a: true, ...given })
 const ben = () => ghosts.get(5)!
 

@@ -10,7 +10,7 @@ const BROADCAST_MS = 80
 export function hearBoard(link: MatchLink, arena: Arena, look: Look) {
   link.onPeerInput(({ action, user_id = 'peer', payload }) => {
     if (arena.phase === 'lobby') return
-    if (action === 'snake_state') handleSnakeState(arena, user_id, payload, look)
+    if (action === 'snake_state') handleSnakeState(arena, user_id, payload ?? null, look)
     if (action === 'food_eat') handleFoodEat(arena, wholeNum(payload?.seq, -1, 1e6, -1))
   })
   link.onPeerFinish(({ user_id = 'peer', final_score }) => {

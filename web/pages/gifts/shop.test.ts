@@ -34,7 +34,7 @@ const kept: InventoryItem = {
 }
 const ben = { profile_secure_id: 'ben', nick_name: 'Ben' }
 
-/** What the backend answers, by the end of its address: JSON, or a refusal. */
+/** What the backend answers, by the end of its address: JSON, a refusal, or what gives one. */
 let replies: Record<string, unknown>
 let asked: string[]
 let said: string[]
@@ -60,7 +60,8 @@ beforeEach(async () => {
   vi.stubGlobal('fetch', async (address: string, { body }: RequestInit = {}) => {
     const name = address.split('/').at(-1)!
     asked.push(body ? `${name} ${body}` : name)
-    const reply = replies[name]
+    const given = replies[name]
+    const reply = typeof given === 'function' ? given() : given
     if (reply instanceof Error) throw reply
     return reply instanceof Response ? reply : Response.json(reply ?? {})
   })
@@ -79,7 +80,7 @@ it('buys one gift at a time, and marks it for a moment', async () => {
   await first
   expect([posts(), said]).toEqual([['buy {"item_id":2}'], ['🌹 Rose added to your inventory!']])
   expect([buying.buyingItemId, buying.justBoughtItemId]).toEqual([null, 2])
-  expect(asked.slice(1).sort()).toEqual(['inventory', 'transactions', 'wallet'])
+  expect(asked.slice(asked.indexOf(posts()[0]!) + 1).sort()).toEqual(['inventory', 'transactions', 'wallet'])
   vi.advanceTimersByTime(1500)
   expect(buying.justBoughtItemId).toBe(null)
 })
@@ -125,10 +126,12 @@ it('gives a kept gift once, though its answer got lost, and closes only its own 
   openSendFromInventoryModal(kept)
   sending.selectedMatch = ben
   sending.recipientMessage = '  '
-  replies['send-from-inventory'] = new TypeError('Failed to fetch')
+  replies['send-from-inventory'] = () => {
+    replies.inventory = [{ ...kept, quantity: 1 }]
+    return new TypeError('Failed to fetch')
+  }
   const sent = sendFromInventory()
   openSendGiftModal(rose)
-  replies.inventory = [{ ...kept, quantity: 1 }]
   await vi.advanceTimersByTimeAsync(60_000)
   await sent
   expect(posts()).toHaveLength(1)

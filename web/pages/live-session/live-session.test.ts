@@ -163,6 +163,7 @@ it('sends a gift once, now or never', async () => {
   await gift().trigger('click')
   connection.arrive('connect')
   for (const _ of [1, 2]) await gift().trigger('click')
+  await flushPromises()
   const sent = connection.sent.filter(([event]) => event === 'live:send_gift')
   const { client_id } = sent[0]![1]
   expect(sent).toEqual([['live:send_gift', { session_id: '42', item_id: 5, tip_coins: 10, client_id }]])
@@ -178,6 +179,7 @@ it('sends a gift once, now or never', async () => {
     'Not enough coins for this gift — top up your wallet to send it.',
   ])
   await gift().trigger('click')
+  await flushPromises()
   connection.arrive('live:gift_sent_ack', { session_id: 42, client_id: connection.sent.at(-1)![1].client_id })
   await flushPromises()
   expect(page.find('#giftPanel').exists()).toBe(false)

@@ -58,7 +58,7 @@ beforeEach(() => {
   vi.stubGlobal('ApiUtils', { get, post })
   vi.stubGlobal('NavigationUtils', { navigateTo })
   vi.stubGlobal('ToastUtils', { show })
-  vi.stubGlobal('GlobalSocketManager', { readyPromise: Promise.resolve({ on, off }) })
+  vi.stubGlobal('GlobalSocketManager', { socket: { on, off } })
 })
 afterEach(() => {
   page?.unmount()

@@ -1,7 +1,7 @@
 import 'leaflet/dist/leaflet.css'
 import { DivIcon, type Map as LeafletMap, latLngBounds, marker, map as newMap, tileLayer } from 'leaflet'
 import { photoAddress } from '../../../person/photo-address.ts'
-import type { PartyVibeStyle } from '../../partyVibes.ts'
+import type { PartyVibeStyle } from '../../party-vibes.ts'
 
 export type Point = [latitude: number, longitude: number]
 

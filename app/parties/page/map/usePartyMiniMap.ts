@@ -1,7 +1,7 @@
 import { type MaybeRefOrGetter, onScopeDispose, ref, shallowRef, toValue, watch } from 'vue'
 import { useTheme } from '#ui/useTheme.ts'
 import { fetchPart } from '../../../boot/late-part.ts'
-import { PARTY_BRAND_COLORS, type PartyVibeStyle } from '../../partyVibes.ts'
+import { PARTY_BRAND_COLORS, type PartyVibeStyle } from '../../party-vibes.ts'
 import type { drawMiniMap, Point } from './mini-map.ts'
 
 type Degrees = MaybeRefOrGetter<number | null | undefined>

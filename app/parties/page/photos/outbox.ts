@@ -24,6 +24,12 @@ export const waitingPhotos = shallowPersonal<WaitingPhoto[]>(() => [])
 function mark(id: string, fields: Partial<WaitingPhoto>) {
   waitingPhotos.value = waitingPhotos.value.map(photo => (photo.id === id ? { ...photo, ...fields } : photo))
 }
+/** What a photo's next try has to know, also when the app ends before it. */
+async function noteBefore({ id }: WaitingPhoto, before: number[] | undefined) {
+  mark(id, { before })
+  const photo = waitingPhotos.value.find(other => other.id === id)
+  if (photo) await keepPhoto(photo)
+}
 
 export async function recallPhotos() {
   const kept = await keptPhotos()
@@ -31,22 +37,34 @@ export async function recallPhotos() {
   const known = new Set(waitingPhotos.value.map(({ id }) => id))
   const mine = kept.filter(photo => photo.owner === whoIsHere() && !photo.isDraft && !known.has(photo.id))
   waitingPhotos.value = [
-    ...mine.map(photo => ({ ...photo, isHeld: Date.now() - photo.at > TONIGHT })),
+    ...mine.map(photo => ({ ...photo, isSending: false, isHeld: Date.now() - photo.at > TONIGHT })),
     ...waitingPhotos.value,
   ].sort((a, b) => a.at - b.at)
 }
 
-export function addPhoto(photo: KeptPhoto): WaitingPhoto {
+/** Over when the device has it. */
+export async function addPhoto(photo: KeptPhoto) {
   waitingPhotos.value = [...waitingPhotos.value, photo]
-  void keepPhoto(photo)
+  await keepPhoto(photo)
+}
+export function takePhoto(party: number, place: PhotoPlace, file: File): WaitingPhoto {
+  const photo = { id: newClientId(), owner: whoIsHere(), party, place, file, at: Date.now() }
+  void addPhoto(photo)
   return photo
 }
-export const takePhoto = (party: number, place: PhotoPlace, file: File) =>
-  addPhoto({ id: newClientId(), owner: whoIsHere(), party, place, file, at: Date.now() })
 
 export function dropPhoto(id: string) {
   waitingPhotos.value = waitingPhotos.value.filter(photo => photo.id !== id)
   void forgetPhoto(id)
+}
+
+const isNew = (before: readonly number[]) => (each: number) => !before.includes(each)
+
+/** What is one photo's isn't taken for another that waits, too. Without the picture's id, they forget what they know. */
+async function claim({ id, party, place }: WaitingPhoto, picture: number | undefined) {
+  for (const other of waitingPhotos.value)
+    if (other.id !== id && other.party === party && other.place === place && other.before)
+      await noteBefore(other, picture ? [...other.before, picture] : undefined)
 }
 
 async function deliver({ id }: WaitingPhoto) {
@@ -58,19 +76,20 @@ async function deliver({ id }: WaitingPhoto) {
     const picture = await pictureOnly(file, quality / 100)
     const there = await own(party)
     // The answer to an earlier try may have got lost, and a second copy would stand beside the first.
-    if (!before || !there?.some(each => !before.includes(each))) {
-      mark(id, { before: there })
-      void keepPhoto({ ...photo, before: there })
+    let arrived = before && there?.find(isNew(before))
+    if (!arrived) {
+      await noteBefore(photo, there)
       await send(party, picture, there, isMain)
-      // What is new there now would be taken for theirs.
-      for (const other of waitingPhotos.value)
-        if (other.place === place) mark(other.id, { before: undefined })
+      if (there && waitingPhotos.value.some(other => other.id !== id && other.before))
+        arrived = (await own(party).catch(() => undefined))?.find(isNew(there))
     }
     dropPhoto(id)
+    await claim(photo, arrived)
   } catch (error) {
     // What was refused isn't there, and is refused again unless something changes.
     const isRefused = !isUnclear(error) && !Object(error).isOffline
-    mark(id, { isSending: false, ...(isRefused && { isHeld: true, before: undefined }) })
+    mark(id, { isSending: false, ...(isRefused && { isHeld: true }) })
+    if (isRefused) void noteBefore(photo, undefined)
     throw error
   }
 }

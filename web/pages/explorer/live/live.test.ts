@@ -1,12 +1,9 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import type { GlobalSocketManagerModule } from '#core/globals/realtime.ts'
-import { FakeConnection } from '#web/realtime/fake-connection.ts'
 import { cardOf } from '../search/card.ts'
 import { searchForm } from '../search/form.ts'
 import { state } from '../state.ts'
 import { openPage, people } from '../test-page.ts'
 import { boost, formatBoostTime, startBoostCountdown } from './boost.ts'
-import { listenWhenConnected } from './listen-when-connected.ts'
 import { applyStatusUpdate, idsToAsk } from './presence.ts'
 import { applySavedSearch } from './saved-searches.ts'
 
@@ -39,23 +36,6 @@ it('writes news on the card and into a profile whose card has gone', () => {
     activity_badge: { label: 'Active now' },
   })
   expect(opened).toMatchObject({ online_status: 'idle', last_active: 'now' })
-})
-
-it('listens to a connection that comes late, and to none after the page has gone', async () => {
-  const connection = new FakeConnection()
-  const manager = { socket: null as FakeConnection | null, readyPromise: Promise.resolve(null) }
-  vi.stubGlobal('GlobalSocketManager', manager as unknown as GlobalSocketManagerModule)
-  const [heard, never] = [vi.fn(), vi.fn()]
-  const stop = listenWhenConnected({ user_liked_you: heard }, 3000)
-  const stopEarly = listenWhenConnected({ user_liked_you: never }, 3000)
-  await vi.advanceTimersByTimeAsync(2000)
-  stopEarly()
-  manager.socket = connection
-  await vi.advanceTimersByTimeAsync(1000)
-  connection.arrive('user_liked_you')
-  stop()
-  connection.arrive('user_liked_you')
-  expect([heard.mock.calls.length, never.mock.calls.length]).toEqual([1, 0])
 })
 
 it('searches with a saved search from any client; filters that it lacks stay', async () => {

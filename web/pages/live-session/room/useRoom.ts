@@ -5,8 +5,8 @@ import { isSameSession } from '#core/live/same-session.ts'
 import { listen } from '#core/realtime/listen.ts'
 import type { LiveNotice, LiveSession } from '#core/records/live.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
+import { openOwnConnection } from '#web/realtime/own-connection.ts'
 import { sharedConnection } from '#web/realtime/shared-connection.ts'
-import { openConnection } from './own-connection.ts'
 
 interface Options {
   /** As the page's address has it. */
@@ -31,7 +31,7 @@ export function useRoom({ id, session, onBack }: Options) {
   async function connect() {
     const shared = await sharedConnection()
     if (isLeft()) return
-    const own = shared ? undefined : openConnection()
+    const own = shared ? undefined : openOwnConnection()
     endOwn = own?.end
     connection = shared ?? own?.connection ?? null
     window._spotlightSocket = connection

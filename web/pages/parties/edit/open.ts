@@ -8,10 +8,12 @@ import { editing } from './editing.ts'
 import { emptyForm, formOf } from './form.ts'
 import { dropPreviews, mediaFiles, recallMedia, removeMediaFile } from './media/media.ts'
 import { closeSuggestions } from './place/address.ts'
+import { settleNewParty } from './save-party.ts'
 
 /** Whatever its host had not saved the last time comes back. */
 async function show(party?: Party) {
   const id = party?.party_id ?? 0
+  if (!id && partyDraft(0).read().sent) await settleNewParty()
   const begin = () => (party ? formOf(party) : emptyForm())
   const { changes } = partyDraft(id).read()
   Object.assign(editing, {

@@ -1,26 +1,16 @@
 import type { ApiErrorShape } from '#core/globals/session.ts'
-import { savingWith } from '#core/parties/save-party.ts'
 import { storedToken } from '#web/session/tokens.ts'
-import { fetchMyParties } from '../hosting/api.ts'
 import { showManageView } from '../hosting/manage.ts'
 import { loadMyParties } from '../hosting/own-parties.ts'
-import { fetchParty } from '../party/api.ts'
 import { sayFailed } from '../party/say-failed.ts'
 import { handlePartyGateError } from '../start/gate.ts'
-import { createParty, updateParty } from './api.ts'
 import { partyDraft } from './draft.ts'
 import { editing, STEPS } from './editing.ts'
 import { requestOf } from './form.ts'
-import { dropPreviews, mediaFiles, uploadMedia } from './media/media.ts'
+import { dropPreviews, handMediaTo, mediaFiles, uploadMedia } from './media/media.ts'
 import { closeCreateModal } from './open.ts'
+import { changeParty, makeParty } from './save-party.ts'
 import { validateCreateStep } from './steps.ts'
-
-const { changeParty, makeParty } = savingWith({
-  fetchParty,
-  fetchHosted: async () => (await fetchMyParties()).hosted_parties,
-  createParty,
-  updateParty,
-})
 
 /** Saves what is in the form; its id, as far as anybody knows it. */
 async function save(): Promise<number | undefined> {
@@ -30,6 +20,8 @@ async function save(): Promise<number | undefined> {
   if (party) await changeParty(party, wanted)
   const id = party ?? (await makeParty(wanted, draft))
   window.ToastUtils?.show(party ? 'Party updated successfully!' : 'Party created successfully!', 'success')
+  // Should the page end before, the draft tells of both.
+  if (id) await handMediaTo(id)
   draft.drop()
   return id
 }

@@ -20,12 +20,11 @@ const types = {
 const LASTS = 30 * 24 * 3_600_000
 
 /** A photo or video that the service hasn't got yet, on the device until it has. */
-interface KeptFile {
+interface KeptFile extends Outgoing {
   id: string
   owner: ReturnType<typeof owner>
   /** 0 is a new party. */
   party: number
-  file: File
   /** Milliseconds since the epoch. */
   at: number
 }
@@ -44,9 +43,10 @@ export const mediaFiles = shallowRef<MediaFile[]>([])
 export const hasPhoto = computed(() => mediaFiles.value.some(({ type }) => type === 'image'))
 
 const typeOf = ({ type }: File) => (['image', 'video'] as const).find(kind => type.startsWith(`${kind}/`))
-const shown = ({ id, file }: KeptFile): MediaFile => ({
+const shown = ({ id, file, before }: KeptFile): MediaFile => ({
   id,
   file,
+  before,
   type: typeOf(file) ?? 'image',
   preview: URL.createObjectURL(file),
 })
@@ -99,6 +99,11 @@ export function addMediaFile({ target }: Event, party: number) {
   }
 }
 
+/** What came of a try is kept, too: the page may end before the answer comes. */
+async function note({ id, before }: MediaFile) {
+  const file = kept.find(each => each.id === id)
+  if (file) await store.keep(Object.assign(file, { before }))
+}
 function forget({ id }: MediaFile) {
   kept = kept.filter(file => file.id !== id)
   void store.forget(id)
@@ -126,23 +131,33 @@ export const primaryMedia = computed(() => {
   return chosen?.type === 'image' ? chosen : mediaFiles.value.find(({ type }) => type === 'image')
 })
 
+/** What was chosen is this party's from now on, also when the page is left before it is through. */
+export async function handMediaTo(party: Party['party_id']) {
+  const chosen = kept.filter(({ id }) => mediaFiles.value.some(media => media.id === id))
+  await Promise.all(chosen.map(file => store.keep(Object.assign(file, { party }))))
+}
+
 /** Sends what was chosen to the party, one after the other. What doesn't get there waits in the party's form. */
 export async function uploadMedia(party: Party['party_id']) {
   const files = mediaFiles.value
   const main = primaryMedia.value
-  // From now on they are this party's, also when the page is left before they are through.
-  for (const file of kept)
-    if (files.some(({ id }) => id === file.id)) void store.keep(Object.assign(file, { party }))
   const there = async () => (await fetchParty(party))?.media?.map(({ media_id }) => media_id) ?? []
   for (const [n, media] of files.entries()) {
     editing.sending = n + 1
     try {
       const file = media.type === 'image' ? await pictureOnly(media.file) : media.file
-      await sendOnce(media, there, () => addMedia(party, file, media.type, media === main))
-      // What is new there now would be taken for theirs.
-      for (const other of files) other.before = undefined
+      await sendOnce(media, there, async () => {
+        await note(media)
+        await addMedia(party, file, media.type, media === main)
+      })
       forget(media)
+      // What is new there now would be taken for theirs.
+      for (const other of files.filter(({ before }) => before)) {
+        other.before = undefined
+        void note(other)
+      }
     } catch (error) {
+      void note(media)
       const what = (error as ApiErrorShape).status ? 'Failed to upload' : 'Error uploading'
       window.ToastUtils?.show(`${what} media file ${n + 1}`, 'error')
     }

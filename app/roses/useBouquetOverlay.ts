@@ -1,5 +1,5 @@
 import type { RoseReceived } from '#core/records/roses.ts'
-import { passingOverlay } from './passing.ts'
+import { passingOverlay } from '../shell/passing-overlay.ts'
 
 const { isVisible, payload: overlayData, trigger } = passingOverlay<RoseReceived>(4500)
 

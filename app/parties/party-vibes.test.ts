@@ -8,7 +8,7 @@ import {
   partyIdOf,
   partyVibeStyle,
   resolvePartyVibe,
-} from './partyVibes.ts'
+} from './party-vibes.ts'
 
 test.each<[PartyLike, string | null]>([
   [null, null],

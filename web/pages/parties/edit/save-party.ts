@@ -1,0 +1,48 @@
+import { savingWith } from '#core/parties/save-party.ts'
+import { within } from '#core/time/within.ts'
+import { fetchMyParties } from '../hosting/api.ts'
+import { loadMyParties } from '../hosting/own-parties.ts'
+import { fetchParty } from '../party/api.ts'
+import { createParty, updateParty } from './api.ts'
+import { partyDraft } from './draft.ts'
+import { handMediaTo, recallMedia, uploadMedia } from './media/media.ts'
+
+/** Milliseconds that a host waits for a form. */
+const PATIENCE = 4000
+
+const { changeParty, findOwnParty, makeParty } = savingWith({
+  fetchParty,
+  fetchHosted: async () => (await fetchMyParties()).hosted_parties,
+  createParty,
+  updateParty,
+})
+
+export { changeParty, makeParty }
+
+let settling: Promise<void> | undefined
+
+/**
+ * A new party that was sent without an answer may be there, though its page has ended since: its photos go after it,
+ * and nobody is to write it anew.
+ */
+export function settleNewParty(): Promise<void> {
+  settling ??= settle().finally(() => {
+    settling = undefined
+  })
+  return settling
+}
+async function settle() {
+  const draft = partyDraft(0)
+  const { sent } = draft.read()
+  if (!sent) return
+  const id = await within(
+    PATIENCE,
+    findOwnParty(sent).catch(() => undefined),
+  )
+  if (!id) return
+  await recallMedia(0)
+  await handMediaTo(id)
+  window.ToastUtils?.show('Party created successfully!', 'success')
+  void uploadMedia(id).then(loadMyParties)
+  draft.drop()
+}

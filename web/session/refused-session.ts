@@ -1,0 +1,45 @@
+import { tabKeys } from '#core/storage/session.ts'
+import { leaveNotice } from './end-notice.ts'
+import { endSession } from './end-session.ts'
+
+/** Why a session ended, as far as people should know. Only a refusal that names another sign-in blames one. */
+function warningFor(detail: string): string | undefined {
+  if (detail.includes('logged in elsewhere'))
+    return 'You have been logged out because you logged in from another device.'
+  if (detail.includes('Session expired')) return 'Your session expired. Please sign in again.'
+}
+
+/** The backend has ended the session itself: no refresh can bring it back. */
+export const isOver = (detail: string): boolean => !!warningFor(detail)
+
+interface Refusal {
+  /** What the backend said. */
+  detail: string
+  /** On the site, a registration that has begun outlives the session. */
+  keepDraft?: boolean
+}
+
+/** Ends the session on this device after the backend refused it, and leads to the sign-in. */
+export function leaveRefused({ detail, keepDraft = false }: Refusal) {
+  // A second refusal must not take away what the first one has to say.
+  endSession('refused', [tabKeys.endNotice, ...(keepDraft ? [tabKeys.draftToken] : [])])
+  const warning = warningFor(detail)
+  if (warning) window.ToastUtils?.showOnce(warning, 'warning', 5000)
+  if (isSignInPage()) return
+  // The app shows its sign-in without leaving the page: the notice stays.
+  if (warning && !window.__LU_MOBILE_SPA__) leaveNotice(warning)
+  leadToSignIn()
+}
+
+function isSignInPage(): boolean {
+  const { pathname, hash } = location
+  return (
+    pathname.includes('/auth/') || (pathname === '/' && !hash) || /\/(login|register)/.test(pathname + hash)
+  )
+}
+
+function leadToSignIn() {
+  if (window.NavigationUtils?.redirectToLogin) window.NavigationUtils.redirectToLogin()
+  // The app's own navigation comes last in its start; its first route leads to the sign-in then.
+  else if (!window.__LU_MOBILE_SPA__) location.href = `${location.origin}/auth/login/`
+}
