@@ -7,6 +7,7 @@ import type {
   MatchInputEvent,
   MatchLostEvent,
   MatchPeerProfile,
+  MatchRef,
   MatchScoreEvent,
   MatchScoreMeta,
 } from '#core/records/games.ts'
@@ -78,6 +79,8 @@ export interface MatchLink {
   onPeerFinish(hear: (event: MatchFinishEvent) => void): void
   onPeerDisconnected(hear: (event: MatchLostEvent) => void): void
   onBlocked(hear: (event: MatchBlockedEvent) => void): void
+  /** Asked whether they want to play, the other one has said no. */
+  onDeclined(hear: (event: MatchRef) => void): void
   onPeerPing(hear: (event: MatchEvent) => void): void
 }
 

@@ -155,7 +155,8 @@ test('a match is offered once, whichever of event and reply comes first', async 
   arrive('lu:game-match-ready', MATCH)
   expect(document.querySelectorAll('#lu-qm-prompt')).toHaveLength(1)
   expect(prompt()!.textContent).toContain('<i>Ben · lines')
-  expect(sent).toHaveLength(1)
+  // Its queues are left: after a challenge they would lead to yet another match.
+  expect(sent.map(([call]) => call)).toEqual(['enqueue', 'cancel'])
 })
 
 test('declining frees the other side; a decline of theirs takes the prompt away', async () => {

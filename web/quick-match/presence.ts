@@ -156,7 +156,10 @@ function offer(match: MatchReady, mayLeave = mayLeavePage()) {
   if (!match?.match_id || !match.game) return
   // First of all: the realtime connection asks right after it has told of the match.
   window.__LU_QM_HANDLED_MATCH__ = match.match_id
+  const intent = readIntent()
   endSearch()
+  // A challenge may have led to the match. The search would go on then, and call them out of it to another one.
+  if (intent) void leaveQueue(intent)
   // The visible tab first: only one enters.
   if (mayLeave) return document.hidden ? void setTimeout(enterMatch, HIDDEN, match) : enterMatch(match)
   removePrompt()
@@ -221,6 +224,8 @@ export function installQuickMatch() {
   whenParsed(async () => {
     // Asking for a visitor, whose search outlived the session, would send them to the sign-in.
     if (!storedToken() || !readIntent() || !window.ApiUtils) return
+    // Whoever plays somebody already would be called out of that match.
+    if (new URLSearchParams(location.search).has('match')) return presence.stop()
     if ((await enqueue()) === 'failed') tell('lu:quick-match-stopped')
   })
 }

@@ -29,6 +29,7 @@ test('games are found by kind and name', () => {
   const found = (chip: string, text = '') => filterGames(gamesCatalog.all(), chip, text).map(({ id }) => id)
   expect(found('quick')).toEqual(['tap-duel', 'tap-race', 'mirror-match', 'air-hockey'])
   expect([found('Strategy'), found('all', ' RIDUV ')]).toEqual([['artillery'], ['snake']])
+  expect([found('all', 'SNAKE'), found('all', 'Busy L')]).toEqual([['snake'], ['busy-lanes']])
   expect(visibleChips(gamesCatalog.all()).map(({ id }) => id)).not.toContain('Quiz')
 })
 

@@ -4,9 +4,9 @@ import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { useSocketEvent } from '#web/realtime/use-socket-event.ts'
 import { fetchPopular } from './api.ts'
 import { dropReceived, dropSent, loadOwn, loadSent, onInvite } from './challenges/invites.ts'
-import { loadLeaderboard } from './leaderboard/board.ts'
+import { leaderboard, loadLeaderboard } from './leaderboard/board.ts'
 import { loadCounts, takeCounts } from './search/counts.ts'
-import { followSearch, onMatchReady, onSearchStopped, search } from './search/search.ts'
+import { followOtherTabs, followSearch, onMatchReady, onSearchStopped } from './search/search.ts'
 import { state } from './state.ts'
 import { followView } from './views.ts'
 
@@ -19,7 +19,10 @@ async function loadPopular() {
 export function useStartUp() {
   const isLeft = useIsLeft()
 
-  const load = () => Promise.all([loadOwn(), loadLeaderboard('weekly'), loadCounts(), loadPopular()])
+  /** The week's board stands beside the games, another one may be chosen. */
+  const loadBoards = () =>
+    [...new Set(['weekly', leaderboard.lbScope] as const)].map(scope => loadLeaderboard(scope))
+  const load = () => Promise.all([loadOwn(), ...loadBoards(), loadCounts(), loadPopular()])
 
   async function begin() {
     state.hasFailed = false
@@ -43,8 +46,7 @@ export function useStartUp() {
   useWindowEvent('games:invite-cancelled', ({ detail }) => dropReceived(detail))
   useWindowEvent('games:invite-declined', ({ detail }) => dropSent(detail))
   useSocketEvent('game_invite_accepted', loadSent)
-  // Another tab has taken the match up.
-  useWindowEvent('focus', () => search.status === 'found' && followSearch())
+  useWindowEvent('focus', followOtherTabs)
 
   // Nobody hears what is told while the connection is missing.
   let wasMissing = false

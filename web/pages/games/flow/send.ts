@@ -1,4 +1,5 @@
-import { failureText, isUnclear } from '#core/errors/unclear.ts'
+import { failureText } from '#core/errors/unclear.ts'
+import { challengeOnce } from '#core/games/challenge-once.ts'
 import { nameOf } from '#core/games/opponent.ts'
 import type { GameInviteRequest } from '#core/records/games.ts'
 import { useToast } from '#ui/useToast.ts'
@@ -6,24 +7,12 @@ import { fetchSent, sendInvite } from '../api.ts'
 import { loadSent } from '../challenges/invites.ts'
 import { closeChallengeFlow, flow } from './flow.ts'
 
-/** An answer that gets lost doesn't say whether the challenge did, too: the list of sent ones knows. */
-async function hasArrived({ invited_profile_secure_id: to, game_name }: GameInviteRequest) {
-  const { invites = [] } = (await fetchSent().catch(() => null)) ?? {}
-  return invites.some(
-    row =>
-      row.status === 'pending' &&
-      (row.to_profile_secure_id || row.recipient_profile_secure_id) === to &&
-      (row.game_id || row.game_name) === game_name,
+const challenge = (invite: GameInviteRequest) =>
+  challengeOnce(
+    invite,
+    () => sendInvite(invite),
+    async () => (await fetchSent())?.invites,
   )
-}
-
-async function challenge(invite: GameInviteRequest) {
-  try {
-    await sendInvite(invite)
-  } catch (error) {
-    if (!isUnclear(error) || !(await hasArrived(invite))) throw error
-  }
-}
 
 export async function cfSendInvite() {
   const { cfOpponent: person, cfGame: game, cfSending, opening } = flow

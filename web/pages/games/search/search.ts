@@ -26,6 +26,11 @@ const isOpen = () => !!window.QuickMatchPresence?.isOpen()
 export const followSearch = () =>
   Object.assign(search, initial(), { status: isOpen() ? 'searching' : 'idle' })
 
+/** Another tab has begun a search, or taken the match up. */
+export function followOtherTabs() {
+  if (search.status === 'found' || (search.status === 'idle' && isOpen())) followSearch()
+}
+
 /** Takes the place of the one that runs. False where it couldn't begin. */
 export async function startSearch(from: Place, games: GameId[], preferred: GameId | null): Promise<boolean> {
   const mine = ++choices

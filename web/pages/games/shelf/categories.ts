@@ -40,5 +40,8 @@ export const visibleChips = (games: readonly GameCatalogEntry[]) => [
 export function filterGames(games: readonly GameCatalogEntry[], chip: string, text: string) {
   const keeps = CATALOG_CHIP_DEFS.find(({ id }) => id === chip)?.keeps ?? (() => true)
   const wanted = text.trim().toLowerCase()
-  return games.filter(game => keeps(game) && game.name.toLowerCase().includes(wanted))
+  // Many remember what a game is about (its id says it: "snake") rather than its name.
+  const isNamed = ({ name, label, id }: GameCatalogEntry) =>
+    [name, label, id].some(word => word.toLowerCase().includes(wanted))
+  return games.filter(game => keeps(game) && isNamed(game))
 }
