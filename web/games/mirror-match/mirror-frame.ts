@@ -43,4 +43,3 @@ export function mirrorFrame(around: HTMLElement) {
     },
   }
 }
-export type MirrorFrame = ReturnType<typeof mirrorFrame>

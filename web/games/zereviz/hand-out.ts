@@ -58,8 +58,9 @@ function revealCard() {
   sfState.cardRevealed = true
   draw()
   sfxReveal()
+  // For everybody: the whole table listens, and would hear who the spy is.
+  sfxSpyReveal()
   pulse('medium')
-  if (player().id === sfState.spyId) sfxSpyReveal()
   const ms = 1000 * sfState.cardTimeSec
   byId('cardTime').animate({ scale: ['1 1', '0 1'] }, { duration: ms, fill: 'forwards' })
   cardTimer = setTimeout(confirmCardSeen, ms)

@@ -68,6 +68,8 @@ export const drawLetters: DrawScores = (surface, width, height, scores) => {
   const best = Math.max(...scores)
   const room = Math.min(width / scores.length, 1.5 * height, 420)
   const start = (width - room * scores.length) / 2
+  // So that neither covers the other's figure.
+  const size = Math.min(room, Math.max(0.74 * room, 0.54 * height))
   const random = mulberry32(8)
   for (let n = 0; n < width / 12; n++) {
     surface.save()
@@ -82,7 +84,7 @@ export const drawLetters: DrawScores = (surface, width, height, scores) => {
     const isBest = score === best
     // One lies above the other, so that both are large.
     const high = n === Number(scores[0] === best) ? 0.27 : 0.69
-    const wide = Math.min(room * (isBest ? 1.14 : 0.92), 0.78 * height)
+    const wide = Math.min(size * (isBest ? 1.14 : 0.92), 0.78 * height)
     const x = start + room * (n ? 1.38 : 0.62)
     const y = height * high
     if (isBest) glow(surface, x, y, 0.8 * wide, '#e879f9', 0.55)

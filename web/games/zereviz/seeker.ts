@@ -1,5 +1,6 @@
 import { element } from '#web/frame/dom.ts'
 import { byId, setText } from '../kit/dom.ts'
+import { isCalm } from '../kit/motion.ts'
 import { pulse } from '../kit/pulse.ts'
 import { ask, DUEL_BUDGET, guess, hasToGuess } from './duel.ts'
 import { logRows } from './log.ts'
@@ -66,6 +67,8 @@ function drawChoices() {
   byId('locGrid').classList.toggle('is-open', isOpen)
   for (const cell of byId('locGrid').querySelectorAll('button')) {
     cell.ariaDisabled = String(!isOpen)
+    // The questions come first for the keyboard.
+    cell.tabIndex = isOpen ? 0 : -1
     cell.ariaPressed = String(cell.dataset.id === seekerGuessLocId)
   }
   setText(guessButton, T(seekerGuessingMode ? 'confirmGuess' : 'makeFinalGuess'))
@@ -112,6 +115,8 @@ function enterSeekerGuessMode() {
   sfState.seekerGuessingMode = true
   sfxBlip(600, 0.1)
   drawChoices()
+  // On a small phone the questions have pushed the places out of sight.
+  byId('seekerScreen').scrollTo({ top: 0, behavior: isCalm() ? 'auto' : 'smooth' })
 }
 
 function selectSeekerGuess(locId: string) {
