@@ -184,6 +184,9 @@ test('an announced match is taken once, and only for a game that is searched', a
   announce('2', 'lines')
   tell('lu:game-match-declined', { match_id: '1' })
   expect([status.value, pendingMatch.value?.match_id]).toEqual(['matched', '2'])
+  // Had it come from a challenge, the place in the queue would call the person out of it.
+  await seconds(0)
+  expect(calls('cancel')).toEqual([{ game_ids: ['lines'] }])
   expect(takePendingMatch()?.match_id).toBe('2')
   announce('2', 'lines')
   announce('3', 'lines')

@@ -209,14 +209,18 @@ async function cancelSearch(): Promise<void> {
   stopTimers()
   change({ ...fresh, status: 'idle', openToPlay: false, waitingSeconds: 0, gameIds: [] })
   startPolling()
-  if (!games.length) return
+  // Until then, the counts hold the person's own search.
+  if (games.length && (await leave(games))) void fetchCounts()
+}
+
+/** False when another search has begun to end meanwhile. */
+async function leave(games: GameId[]) {
   const mine = leaveQueue(games).catch(() => {})
   leaving = mine
   await mine
-  if (leaving !== mine) return
+  if (leaving !== mine) return false
   leaving = undefined
-  // Until now, the counts held the person's own search.
-  void fetchCounts()
+  return true
 }
 
 const searchAgain = (background: boolean) => startSearch(state.gameIds, preferred, { widenTo, background })
@@ -244,8 +248,12 @@ async function declinePendingMatch(): Promise<void> {
 
 window.addEventListener('lu:game-match-ready', ({ detail }) => {
   if (!detail?.match_id || !isSearching.value) return
+  const games = queued()
   // A match of a widened search can be announced before the reply that widens it. Others belong to a challenge.
-  if (queued().some(game => game === detail.game)) claim(detail)
+  if (!games.some(game => game === detail.game)) return
+  claim(detail)
+  // This, too, may be a challenge: a place that stays in the queue would call the person out of the match.
+  void leave(games)
 })
 window.addEventListener('lu:game-match-declined', ({ detail }) => {
   if (!state.pendingMatch || state.pendingMatch.match_id !== detail?.match_id) return

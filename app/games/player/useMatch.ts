@@ -8,6 +8,7 @@ import { useSocket } from '../../realtime/useSocket.ts'
 import { whoIsHere } from '../../session/who-is-here.ts'
 import { declineMatch, fetchMatchResult } from '../api.ts'
 import { isQuickMatchClaimed } from '../quick-match-state.ts'
+import { useQuickMatch } from '../useQuickMatch.ts'
 
 /** Milliseconds in which the game shows its own result, or why there is none. */
 const READ = 3000
@@ -79,6 +80,10 @@ export function useMatch(matchId: string | undefined, back: () => void) {
   }
 
   if (matchId) {
+    // A challenge may have led here. The search would go on, and call the person out of this match.
+    const { isSearching, cancelSearch } = useQuickMatch()
+    if (isSearching.value) void cancelSearch()
+
     const isMine = (event?: Partial<MatchEvent>) => !event?.match_id || event.match_id === matchId
     const lose = (event?: MatchEvent) => {
       // Who has finished may go.
