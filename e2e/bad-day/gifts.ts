@@ -4,17 +4,12 @@ import type { NewStep } from './kit/step.ts'
 const PRICE = 100
 
 /** A gift arrives and is paid once, however often somebody has to press for it. */
-export const gifts: NewStep = ({ local, ana, ben }) => {
-  const given = { ana: 0, ben: 0 }
-  const wallets = Promise.all([ana, ben].map(({ owner }) => walletOf(owner)))
-  async function walletOf(owner: string) {
-    const { wallet } = await local.patch<{ wallet: { balance_cents: number } }>(`/local/people/${owner}`, {})
-    return wallet.balance_cents
-  }
+export const gifts: NewStep = ({ local, ana }) => {
+  let given = 0
   const flowers = async () =>
     (await local.get<string[]>('/local/messages?of=ana&with=ben')).filter(text => text === '🌸 Flower').length
   const before = flowers()
-  const all = async () => (await before) + given.ana + given.ben
+  const all = async () => (await before) + given
 
   return {
     asks: ['POST', '/api/gifts/send'],
@@ -26,9 +21,9 @@ export const gifts: NewStep = ({ local, ana, ben }) => {
         await expect(who.page.getByText(/Sending to/)).toBeVisible()
       }
       await before
-      await wallets
       await choose()
-      given[who.owner as keyof typeof given]++
+      given++
+      who.spent += PRICE
       const { page } = who
       await befall(() => who.button('Send 🌸').click())
       if (who.page !== page) {
@@ -44,11 +39,6 @@ export const gifts: NewStep = ({ local, ana, ben }) => {
     },
     async holds() {
       expect(await flowers(), 'flowers that arrived').toBe(await all())
-      const [anas, bens] = await wallets
-      expect([await walletOf('ana'), await walletOf('ben')], 'what is left in the wallets').toEqual([
-        anas! - PRICE * given.ana,
-        bens! - PRICE * given.ben,
-      ])
     },
   }
 }

@@ -78,7 +78,12 @@ test.each([
   post.mockRejectedValueOnce(Object.assign(new Error('Request failed'), failure))
   // Somebody was chosen before: the game is all that is missing.
   const flow = await open({ seedMatch: ben })
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
   await press('Duvove Dodivo')
+  // The list is read twice: what is late may not stand there yet.
+  await vi.runAllTimersAsync()
+  await flushPromises()
+  vi.useRealTimers()
   expect(text()).toContain(problem ? 'Pick a game' : 'Waiting for Ben…')
   expect(flow.emitted('sent')?.length).toBe(problem ? undefined : 1)
   expect(said.mock.lastCall?.[0]).toEqual(problem && expect.stringContaining(problem))

@@ -3,16 +3,23 @@ import { beginAs } from '#build/begin-as.ts'
 import { expect, type Local, shortenSplash } from '../../kit/fixtures.ts'
 import { place, start } from '../../kit/page-state.ts'
 
+/** Milliseconds after which somebody gives up, for want of a button or of success. */
+const PATIENCE = 60_000
+
 /** One person's phone: the app on it comes and goes, what it keeps stays. */
 export class Phone {
   page!: Page
   /** How often its owner has signed out. */
   signOuts = 0
+  /** What its owner has meant to pay since the morning, in cents. */
+  spent = 0
   constructor(
     readonly owner: string,
     readonly context: BrowserContext,
     protected readonly local: Local,
-  ) {}
+  ) {
+    context.setDefaultTimeout(PATIENCE)
+  }
 
   static async of(owner: string, browser: Browser, local: Local) {
     const context = await browser.newContext({ viewport: { width: 390, height: 844 } })
@@ -67,7 +74,7 @@ export class Phone {
     await expect(async () => {
       if (!(await isOver())) await attempt().catch(() => {})
       expect(await isOver()).toBe(true)
-    }).toPass({ timeout: 60_000 })
-    this.page.setDefaultTimeout(0)
+    }).toPass({ timeout: PATIENCE })
+    this.page.setDefaultTimeout(PATIENCE)
   }
 }

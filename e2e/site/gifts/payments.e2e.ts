@@ -46,7 +46,9 @@ test('roses whose answer is missing are paid once, and never when nobody could t
       await page.clock.fastForward(8000)
       await expect(unclear(page)).toBeVisible({ timeout: 500 })
     }).toPass()
-    await page.evaluate(() => window.ToastUtils!.clear())
+    // Whoever loads the page anew doesn't pay sooner.
+    await page.reload()
+    await open()
     await send.click()
     await expect(unclear(page)).toBeVisible()
     expect(await asked(local)).toBe(1)
@@ -55,4 +57,48 @@ test('roses whose answer is missing are paid once, and never when nobody could t
     await expect(dialog).toHaveCount(0)
     expect([await asked(local), before - (await coins(local))]).toEqual([2, 20])
   })
+
+  await test.step('the session is over: the way leads to the sign-in', async () => {
+    await open()
+    await context.clearCookies()
+    await page.evaluate(() => localStorage.removeItem('refresh_token'))
+    await local.post('/local/clock', { ahead_ms: 16 * 60_000 })
+    await send.click()
+    await page.waitForURL('**/auth/login/**')
+    expect(await asked(local)).toBe(2)
+  })
+})
+
+test('nobody pays for whoever was signed in before them', async ({ page, context, local }) => {
+  const signIn = async (where: Page, nickname: string) => {
+    const { email, password } = await local.person(nickname)
+    await where.evaluate(who => window.AuthUtils!.login(...who), [email, password] as const)
+  }
+  const other = await context.newPage()
+  await other.goto(local.site)
+  await signIn(other, 'ana')
+  const address = `${local.site}/profile/${(await local.person('cleo')).profile_secure_id}`
+  await page.goto(address)
+  await page.getByRole('button', { name: /Send a rose/i }).click()
+
+  // The page is still there while the next person's is on its way.
+  let arrive = () => {}
+  const late = new Promise<void>(resolve => {
+    arrive = resolve
+  })
+  await page.route(address, async route => {
+    await late
+    await route.continue()
+  })
+  await local.post('/local/reply', { method: 'GET', path: '/api/gifts/wallet', delay_ms: 1500 })
+  const read = page.waitForResponse('**/api/gifts/wallet')
+  await page.getByRole('button', { name: 'Send (10 coins)' }).click()
+  await signIn(other, 'ben')
+  await read
+  const isSent = page.waitForRequest('**/api/roses', { timeout: 1000 }).then(
+    () => true,
+    () => false,
+  )
+  expect(await isSent).toBe(false)
+  arrive()
 })

@@ -67,8 +67,10 @@ test('what got no answer is there once after a reload, and a picture chosen agai
   await context.unrouteAll()
   await openBen(page, local)
   await expect(page.getByAltText('GIF', { exact: true })).toHaveCount(1)
-  // Its speaker sees it beside the one that has arrived, and settles it.
+  // Its speaker sees it beside the one that has arrived, and settles it. Until the answer is here, both stand there.
+  const answer = page.waitForResponse(`**${UPLOAD}`)
   await retry.click()
+  await answer
   await expect(retry).toHaveCount(0)
   await expect(page.locator('[data-row]', { hasText: /0:0[1-3]/ })).toHaveCount(1)
   expect(await arrived()).toEqual(sent)
@@ -76,7 +78,12 @@ test('what got no answer is there once after a reload, and a picture chosen agai
   await choosePicture(page)
   await expect(page.getByText('File sent')).toBeVisible()
   expect(await arrived()).toEqual([...sent, 'File: sea.gif'])
+  // What was only begun waits, too.
+  const field = page.getByPlaceholder('Type a message')
+  await field.fill('Half a thought')
+  await page.goto(`${local.site}/schedule/`)
   await openBen(page, local)
+  await expect(field).toHaveValue('Half a thought')
   await expect(page.getByRole('button', { name: 'Open picture' })).toHaveCount(2)
   await expect(retry).toHaveCount(0)
 })

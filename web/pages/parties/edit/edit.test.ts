@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import type { Party } from '#core/records/parties.ts'
 import { state } from '../state.ts'
 import { type Asked, openPage, party, refusal } from '../test-page.ts'
+import { partyDraft } from './draft.ts'
 import { editing } from './editing.ts'
 import { type CreateForm, emptyForm, faultIn, formOf, requestOf } from './form.ts'
 import { addMediaFile, mediaFiles, primaryMedia, removeMediaFile, setMediaPrimary } from './media/media.ts'
@@ -143,6 +144,20 @@ test('an answer that got lost makes no second party', async () => {
   await Promise.all([submitCreateParty(), submitCreateParty()])
   expect([posts(asked, '/create').length, posts(asked, '/41/media').length]).toEqual([1, 1])
   expect(toasts).toEqual(['Party created successfully!'])
+})
+
+test('a party whose page ended before the answer gets its photo, and nobody writes it anew', async () => {
+  const sent = { party_title: 'Soup', party_date: '2035-08-07T23:00:00' }
+  const { asked } = open(
+    ({ path }) => (path.endsWith('/my-parties') ? { hosted_parties: [party(42, sent)] } : party(42)),
+    'a.png',
+  )
+  partyDraft(0).keep({ changes: good, sent })
+  closeCreateModal()
+  openCreatePartyModal()
+  await vi.waitFor(() => expect(posts(asked, '/42/media').length).toBe(1))
+  expect([editing.createForm.party_title, mediaFiles.value.length]).toEqual(['', 0])
+  expect(posts(asked, '/create')).toEqual([])
 })
 
 test.each([
