@@ -29,6 +29,8 @@ export function bindControls({ game, area, screenToTable, moved }: Options) {
   const held = new Set<string>()
   const speed = { x: 0, y: 0 }
   let finger: number | undefined
+  /** A mouse that comes back elsewhere has not crossed the table. */
+  let hasJustEntered = false
 
   function setHostPaddleTo(x: number, y: number, isTouch: boolean, isLifted = false) {
     if (!game.running) return
@@ -47,7 +49,8 @@ export function bindControls({ game, area, screenToTable, moved }: Options) {
       finger = event.pointerId
       return setHostPaddleTo(event.clientX, event.clientY, true, true)
     }
-    setHostPaddleTo(event.clientX, event.clientY, isTouch)
+    setHostPaddleTo(event.clientX, event.clientY, isTouch, !isTouch && hasJustEntered)
+    hasJustEntered = false
   }
   const letGo = (event: PointerEvent) => {
     if (event.pointerId === finger) finger = undefined
@@ -55,9 +58,9 @@ export function bindControls({ game, area, screenToTable, moved }: Options) {
   area.addEventListener('pointerdown', follow)
   area.addEventListener('pointermove', follow)
   for (const end of ['pointerup', 'pointercancel'] as const) addEventListener(end, letGo)
-  // A mouse that comes back elsewhere has not crossed the table.
+  // Browsers say so too when the panel above the table goes, of a mouse that nobody moves: the next move counts.
   area.addEventListener('pointerenter', event => {
-    if (event.pointerType === 'mouse') setHostPaddleTo(event.clientX, event.clientY, false, true)
+    hasJustEntered ||= event.pointerType === 'mouse'
   })
 
   addEventListener('keydown', event => {

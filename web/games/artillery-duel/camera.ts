@@ -12,19 +12,19 @@ const NEAR = 0.66
 const AHEAD = 130
 
 /** On a small window the camera goes to where a shot comes down, and back for the next turn. */
-export function camera(field: HTMLElement, room: HTMLElement) {
+export function camera(field: HTMLElement) {
   const world = document.querySelector<HTMLElement>('.game-world')!
   let closest = ''
   let wasShaking = false
 
-  function goTo(to: Point | undefined, { width, scale }: View) {
+  function goTo(to: Point | undefined, { x, y, width, scale, top: above }: View) {
     const zoom = Math.min(1.9, NEAR / scale)
     let transform = ''
     if (to && zoom > 1.25 && !isCalm()) {
-      const { x, y, width: wide, height: high, bottom } = room.getBoundingClientRect()
-      const left = clamp(x + wide / 2 - zoom * to.x, width - zoom * width, 0)
+      const bottom = y + H * scale
+      const left = clamp(x + (W / 2) * scale - zoom * to.x, width - zoom * width, 0)
       // The ground goes on down to the buttons.
-      const top = clamp(y + 0.45 * high - zoom * to.y, bottom - zoom * bottom, 0)
+      const top = clamp(above + 0.45 * (bottom - above) - zoom * to.y, bottom - zoom * bottom, 0)
       transform = `translate(${left.toFixed(1)}px, ${top.toFixed(1)}px) scale(${zoom})`
     }
     if (transform === closest) return

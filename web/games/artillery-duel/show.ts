@@ -25,7 +25,7 @@ import { paintCrater, repaintTerrain } from './ground.ts'
 import { drawSky } from './sky.ts'
 import { sfx } from './sound.ts'
 import { unearthed } from './treasures.ts'
-import { fieldView } from './view.ts'
+import { fieldView, least } from './view.ts'
 
 /** Units that the streaks drift in so many milliseconds. */
 const driftOf = (wind: number, ms: number) => (ms / (10 - Math.min(8, Math.abs(wind)))) * Math.sign(wind)
@@ -42,7 +42,7 @@ export function show(battle: () => Battle, canAct: () => boolean, aim: () => Poi
   const [earth, surface] = [ground.getContext('2d')!, moving.getContext('2d')!]
   const place = world((sky, _width, _height, lit) => drawSky(sky, fieldView(), lit))
   const distance = far()
-  const lens = camera(byId('field'), byId('room'))
+  const lens = camera(byId('field'))
 
   const layGround = () => {
     if (battle().phase !== 'lobby') repaintTerrain(earth, battle(), view)
@@ -71,7 +71,14 @@ export function show(battle: () => Battle, canAct: () => boolean, aim: () => Poi
     y: view.y + y * view.scale,
   })
   const above = (tank: Point, up: number, text: string, colour: string, big = false) =>
-    spawnFloater(fx, seenX(battle(), tank.x), tank.y - up - aboveTank(view), text, colour, big)
+    spawnFloater(
+      fx,
+      seenX(battle(), tank.x),
+      tank.y - least(view, up, up) - aboveTank(view),
+      text,
+      colour,
+      big,
+    )
 
   const happens: Happenings = {
     fired(tank) {
@@ -79,7 +86,8 @@ export function show(battle: () => Battle, canAct: () => boolean, aim: () => Poi
       sfx('fire')
     },
     split: () => sfx('pop'),
-    shielded: tank => above(tank, 34, 'SHIELD', SHIELD),
+    // Over the damage, which comes with it.
+    shielded: tank => above(tank, 44, 'SHIELD', SHIELD),
     hurt(tank, damage, isDirect) {
       above(tank, 20, `-${damage}`, isDirect ? '#fca5a5' : '#fde047', isDirect)
       addShake(fx, isDirect ? 16 : 10)
