@@ -42,15 +42,23 @@ export function applyDrag(field: Field, n: number, x: number, y: number) {
   field.happens.aimed(dx / MAX_PULL, dy / MAX_PULL)
 }
 
+/** Ends an aim without a shot. */
+export function dropAim(field: Field, n: number) {
+  const player = field.players[n]
+  if (!player) return
+  if (player.drag.active && !n) field.happens.aimed(0, 0)
+  endDrag(player)
+}
+
 /** Lets go: shoots when the pull was long enough. */
 export function releasePlayer(field: Field, n: number) {
   const player = field.players[n]
   if (!player) return
   const { active, pullPos } = player.drag
   const { peak } = getSling(player)
-  if (active && pullPos && Math.hypot(pullPos.x - peak.x, pullPos.y - peak.y) > LOCK)
-    fireProjectile(field, n, pullPos.x, pullPos.y)
-  else if (active && !n) field.happens.aimed(0, 0)
+  if (!active || !pullPos || Math.hypot(pullPos.x - peak.x, pullPos.y - peak.y) <= LOCK)
+    return dropAim(field, n)
+  fireProjectile(field, n, pullPos.x, pullPos.y)
   endDrag(player)
 }
 

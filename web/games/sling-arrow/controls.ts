@@ -1,7 +1,7 @@
 import { clamp } from '../kit/numbers.ts'
-import { applyDrag, beginDrag, findHumanSling, LOCK, MAX_PULL, releasePlayer } from './aim.ts'
+import { applyDrag, beginDrag, dropAim, findHumanSling, LOCK, MAX_PULL, releasePlayer } from './aim.ts'
 import type { Field } from './field.ts'
-import { endDrag, isHuman } from './players.ts'
+import { isHuman } from './players.ts'
 import { getSling } from './sling.ts'
 
 interface Finger {
@@ -50,10 +50,14 @@ export function bindControls(field: Field, canvas: HTMLCanvasElement) {
     showAiming()
     if (shoots) releasePlayer(field, finger.player)
     // The phone has taken the finger for something else: a call, a swipe from its edge.
-    else if (field.players[finger.player]) endDrag(field.players[finger.player]!)
+    else dropAim(field, finger.player)
   }
   canvas.addEventListener('pointerup', lift(true))
   canvas.addEventListener('pointercancel', lift(false))
+
+  // A click on the buttons around the field must not take the space bar away from play.
+  for (const button of document.querySelectorAll('#muteBtn, .sling-tools button'))
+    button.addEventListener('mousedown', event => event.preventDefault())
 
   // Keys aim with the first human's sling, and go on from where they last aimed.
   const held = new Set<string>()
@@ -66,15 +70,17 @@ export function bindControls(field: Field, canvas: HTMLCanvasElement) {
   }
   addEventListener('keydown', event => {
     const { key, target } = event
-    const isOnButton = (target as Element).closest?.('button, a, input, [role=dialog]')
-    if (!isPlaying() || isOnButton || event.ctrlKey || event.metaKey || event.altKey) return
+    const isIn = (place: string) => !!(target as Element).closest?.(place)
+    if (!isPlaying() || isIn('[role=dialog]') || event.ctrlKey || event.metaKey || event.altKey) return
+    // Who has gone to a button by key presses it by key.
+    if (key === ' ' && isIn('a, button')) return
     const player = own()
     if (player < 0) return
     if (KEYS[key]) held.add(key)
     else if (key === ' ' && !event.repeat) {
       if (!field.players[player]!.drag.active) point(player)
       releasePlayer(field, player)
-    } else if (key === 'Escape') endDrag(field.players[player]!)
+    } else if (key === 'Escape') dropAim(field, player)
     else return
     event.preventDefault()
   })

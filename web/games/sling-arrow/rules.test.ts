@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { makeRng } from '../kit/random.ts'
-import { applyDrag, beginDrag, findHumanSling, releasePlayer } from './aim.ts'
+import { applyDrag, beginDrag, dropAim, findHumanSling, releasePlayer } from './aim.ts'
 import { type Field, type Happens, makeField, startGame, teamScore } from './field.ts'
 import { lcfg, levelLabel, starsFor } from './levels.ts'
 import { type Kind, makePlayer, renewPlayers } from './players.ts'
@@ -117,6 +117,17 @@ test.each([
     expect(Math.abs(value!)).toBeCloseTo(Math.abs(expected[n]!))
   })
   expect(happens.locked).toHaveBeenCalledOnce()
+})
+
+test('an aim that ends without a shot is over for the opponent, too', () => {
+  const field = begin(['human'])
+  for (const end of [dropAim, releasePlayer]) {
+    beginDrag(field, 0)
+    applyDrag(field, 0, 195, end === dropAim ? 500 : 680)
+    end(field, 0)
+    expect(happens.aimed.mock.lastCall).toEqual([0, 0])
+  }
+  expect(happens.fired).not.toHaveBeenCalled()
 })
 
 test('several people at one screen: each finger has the sling that it is nearest to', () => {

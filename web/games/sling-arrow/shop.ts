@@ -1,38 +1,8 @@
 import { byId } from '../kit/dom.ts'
+import { sheet } from '../kit/sheet.ts'
 import { buyTheme, coins, isOwned } from './save.ts'
 import { priceOf, themeCards, themePicture } from './theme-cards.ts'
 import { THEMES, type ThemeKey } from './themes.ts'
-
-/** A box over the field or the menu, for the keyboard, too. Neither pauses the level. */
-function sheet(id: string, closed: () => void) {
-  const box = byId(id)
-  let before: HTMLElement | null = null
-  const close = () => {
-    if (box.classList.contains('hidden')) return
-    box.classList.add('hidden')
-    before?.focus()
-    closed()
-  }
-  box.addEventListener('click', event => event.target === box && close())
-  box.addEventListener('keydown', event => {
-    if (event.key === 'Escape') close()
-    if (event.key !== 'Tab') return
-    const buttons = [...box.querySelectorAll('button')]
-    const [first, last] = [buttons[0]!, buttons.at(-1)!]
-    const leaves = document.activeElement === (event.shiftKey ? first : last)
-    if (!leaves) return
-    event.preventDefault()
-    ;(event.shiftKey ? last : first).focus()
-  })
-  return {
-    open() {
-      before = document.activeElement as HTMLElement | null
-      box.classList.remove('hidden')
-      box.querySelector('button')!.focus()
-    },
-    close,
-  }
-}
 
 interface Options {
   theme: () => ThemeKey
@@ -46,10 +16,9 @@ interface Options {
 /** Switching themes during play, and the dialog that sells one for coins. */
 export function themeShop({ theme, choose, bought, refused }: Options) {
   let buyPending: ThemeKey | undefined
-  const buyModal = sheet('buyModal', () => {
-    buyPending = undefined
-  })
-  const picker = sheet('igTpOv', () => {})
+  // Neither pauses the level.
+  const buyModal = sheet('buyModal')
+  const picker = sheet('igTpOv')
 
   function openBuyModal(key: ThemeKey) {
     const { name, price } = THEMES[key]

@@ -185,7 +185,7 @@ export const bullseye = ({ x, y, high }: TitlePlace) => ({
 
 /** The game's name in two lines. */
 export function drawTitle(surface: Surface, { x, y, high }: TitlePlace) {
-  glow(surface, x + (WIDEST * high) / 2, y + high, 0.62 * WIDEST * high, '#ffe9a8', 0.5, 0.7)
+  glow(surface, x + (WIDEST * high) / 2, y + high, 0.62 * WIDEST * high, '#ffe9a8', 0.5, 0.5)
   drawWord(surface, LINES[0], x + ((WIDEST - wordWidth(LINES[0])) * high) / 2, y, high)
   drawWord(surface, LINES[1], x, y + 1.14 * high, high)
 }
