@@ -34,13 +34,14 @@ function drawCombo(surface: Surface, stamps: Stamps, run: Run, top: number, now:
   if (run.comboMult <= 1) return
   const [x, y] = [run.width - 60, top + 34]
   const pulse = 0.9 + 0.1 * Math.sin(0.008 * now)
-  const write = (text: string, size: number, glow: boolean, dy: number, by: number) => {
-    const image = stamps.text({ text, size, glow, color: '#ec1380' })
+  const write = (look: Parameters<Stamps['text']>[0], dy: number, by: number) => {
+    const image = stamps.text(look)
     const [wide, high] = [(by * image.width) / stamps.scale, (by * image.height) / stamps.scale]
     surface.drawImage(image, x - wide / 2, y + dy - high / 2, wide, high)
   }
-  write(`×${run.comboMult}`, 28, true, 0, pulse)
-  write(`${Math.ceil(run.comboMultTimer)}s`, 11, false, 24, 1)
+  write({ text: `×${run.comboMult}`, size: 28, glow: true, color: '#ec1380' }, 0, pulse)
+  // Words as small as these are read in a lighter pink only.
+  write({ text: `${Math.ceil(run.comboMultTimer)}s`, size: 11, glow: false, color: '#ff8cc3' }, 24, 1)
 }
 
 /** What helps the player at the moment. `top` is where the figures of the page end. */

@@ -1,17 +1,8 @@
+import { ARROWS } from '../kit/hands.ts'
 import { clamp } from '../kit/numbers.ts'
 import { beginSwipe, moveBlade } from './cuts.ts'
 import type { Run } from './run.ts'
 
-const KEYS: Readonly<Record<string, readonly [across: number, down: number]>> = {
-  ArrowLeft: [-1, 0],
-  a: [-1, 0],
-  ArrowRight: [1, 0],
-  d: [1, 0],
-  ArrowUp: [0, -1],
-  w: [0, -1],
-  ArrowDown: [0, 1],
-  s: [0, 1],
-}
 /** Pixels a second of a blade that is led by keys, for each of the window's height. */
 const KEY_PACE = 1.3
 const nameOf = ({ key }: KeyboardEvent) => (key.length === 1 ? key.toLowerCase() : key)
@@ -49,7 +40,7 @@ export function bindControls(run: Run, swiped: () => void) {
 
   addEventListener('keydown', event => {
     const key = nameOf(event)
-    if (run.phase !== 'playing' || !KEYS[key] || event.ctrlKey || event.metaKey || event.altKey) return
+    if (run.phase !== 'playing' || !ARROWS[key] || event.ctrlKey || event.metaKey || event.altKey) return
     event.preventDefault()
     if (!held.size) {
       tip ??= { x: run.width / 2, y: run.height / 2 }
@@ -71,7 +62,7 @@ export function bindControls(run: Run, swiped: () => void) {
       if (!tip || !held.size) return
       const far = KEY_PACE * run.height * dt
       for (const key of held) {
-        const [across, down] = KEYS[key]!
+        const [across, down] = ARROWS[key]!
         tip.x = clamp(tip.x + across * far, 0, run.width)
         tip.y = clamp(tip.y + down * far, 0, run.height)
       }

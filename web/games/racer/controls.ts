@@ -1,4 +1,5 @@
 import { byId } from '../kit/dom.ts'
+import { holdButton, playByKey } from '../kit/hands.ts'
 import type { Input } from './race.ts'
 import { steering } from './steering.ts'
 
@@ -29,25 +30,8 @@ export function bindControls(input: Input, playing: () => boolean) {
     button.classList.toggle('held', on)
     hands.hold('button', on)
   }
-  button.addEventListener('pointerdown', event => {
-    event.preventDefault()
-    // A finger stays with the button that it pressed unless it is let go; then sliding off counts as leaving.
-    if (button.hasPointerCapture(event.pointerId)) button.releasePointerCapture(event.pointerId)
-    press(true)
-  })
-  for (const end of ['pointerup', 'pointercancel', 'pointerleave'])
-    button.addEventListener(end, () => press(false))
-
-  // A click on the sound button must not take the space bar away from play.
-  byId('sndBtn').addEventListener('mousedown', event => event.preventDefault())
-  for (const kind of ['keydown', 'keyup'] as const)
-    addEventListener(kind, event => {
-      const down = kind === 'keydown'
-      if (down && (!playing() || event.ctrlKey || event.metaKey || event.altKey)) return
-      // Who has gone to a button by key presses it by key.
-      if (down && event.key === ' ' && (event.target as Element).closest?.('a, button:not(#nitroBtn)')) return
-      if (hands.key(event.key, down) && down) event.preventDefault()
-    })
+  holdButton(button, press)
+  playByKey({ playing, button, key: hands.key.bind(hands) })
   const release = () => {
     button.classList.remove('held')
     hands.release()

@@ -4,6 +4,7 @@ import { standing } from './standing.ts'
 const session = { update: vi.fn(), showScores: vi.fn(), finish: vi.fn() }
 let scores: ReturnType<typeof standing>
 beforeEach(() => {
+  vi.useFakeTimers()
   vi.resetAllMocks()
   scores = standing(session)
   scores.update(900)
@@ -11,10 +12,13 @@ beforeEach(() => {
   scores.update(1400)
 })
 
-test('while nothing is heard, both pages compare what both know; the final score waits', () => {
+test('while nothing is heard, the own score runs on; in the end both pages compare what both know', () => {
   scores.silent()
   scores.update(3000)
-  expect(session.showScores.mock.calls).toEqual([[900, 1000]])
+  expect(session.showScores).toHaveBeenLastCalledWith(3000, 1000)
+  vi.advanceTimersByTime(24_500)
+  scores.update(5000)
+  expect(session.showScores).toHaveBeenLastCalledWith(900, 1000)
   expect(session.update).toHaveBeenLastCalledWith(1400)
   scores.finish(9000)
   expect(session.finish).not.toHaveBeenCalled()

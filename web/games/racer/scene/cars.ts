@@ -5,10 +5,6 @@ const WIDE = 240
 const HIGH = 120
 const GROUND = 100
 
-export interface CarPicture {
-  image: HTMLCanvasElement
-}
-
 const box = (surface: Surface, x: number, y: number, wide: number, high: number, r: number | number[]) => {
   surface.beginPath()
   surface.roundRect(x, y, wide, high, r)

@@ -77,4 +77,3 @@ export function roadside() {
     drawPylon: (surface: Surface, x: number, y: number, size: number) => stamp(surface, post, x, y, size),
   }
 }
-export type Roadside = ReturnType<typeof roadside>
