@@ -32,6 +32,7 @@ test('two pass the phone: one is always too early, the other waits for the chall
   for (let round = 1; round <= 10; round++) {
     await page.getByText('GET READY...').tap()
     await expect(page.getByText('FAUL!')).toBeVisible()
+    await page.clock.runFor(200)
     await card.tap()
   }
   await expect(page.getByText('20.00s')).toBeVisible()

@@ -1,7 +1,17 @@
 import type { MatchLink } from '#core/globals/games.ts'
-import type { Connection, HeardEvents } from '#core/globals/realtime.ts'
+import type { Connection, Listener, Listeners } from '#core/globals/realtime.ts'
 import type { ClientEvents } from '#core/records/events.ts'
-import type { MatchScoreMeta } from '#core/records/games.ts'
+import type {
+  MatchBlockedEvent,
+  MatchEvent,
+  MatchFinishEvent,
+  MatchInputEvent,
+  MatchLostEvent,
+  MatchPeerProfile,
+  MatchRef,
+  MatchScoreEvent,
+  MatchScoreMeta,
+} from '#core/records/games.ts'
 
 const PING_INTERVAL_MS = 2000
 const PEER_TIMEOUT_MS = 6000
@@ -9,25 +19,25 @@ const WATCH_INTERVAL_MS = 3000
 const CONNECTION_RETRY_MS = 400
 
 type Sent = 'match_score' | 'match_input' | 'match_finish' | 'match_ping'
-type Kind = 'joined' | 'left' | 'score' | 'input' | 'finish' | 'disconnected' | 'blocked' | 'ping'
 
-/** What is heard of the other member; `alive` marks what only a present member causes. */
-const EVENTS: [event: keyof HeardEvents, kind: Kind, alive: boolean][] = [
-  ['match_peer_joined', 'joined', true],
-  ['match_score', 'score', true],
-  ['match_input', 'input', true],
-  ['match_finish', 'finish', true],
-  ['match_ping', 'ping', true],
-  ['match_peer_left', 'left', false],
-  ['match_peer_disconnected', 'disconnected', false],
-  ['match_blocked', 'blocked', false],
-]
+/** What is heard of the other member. */
+interface Told {
+  joined: MatchPeerProfile
+  left: MatchEvent
+  score: MatchScoreEvent
+  input: MatchInputEvent
+  finish: MatchFinishEvent
+  disconnected: MatchLostEvent
+  blocked: MatchBlockedEvent
+  declined: MatchRef
+  ping: MatchEvent
+}
+type Kind = keyof Told
+type Hear<K extends Kind> = (event: Told[K]) => void
 
-// biome-ignore lint/suspicious/noExplicitAny: the typed interface of the link says what each kind carries
-type Hear = (event: any) => void
-
+type MatchHandler = [event: keyof Listeners, hear: Listener<keyof Listeners>]
 /** The app's connection outlives the game frames that borrow it, so it remembers the handlers of the last one. */
-type SharedConnection = Connection & { __matchHandlers?: [event: keyof HeardEvents, hear: Hear][] }
+type SharedConnection = Connection & { __matchHandlers?: MatchHandler[] }
 
 function connected(): SharedConnection | null {
   let manager = window.GlobalSocketManager
@@ -40,7 +50,7 @@ function connected(): SharedConnection | null {
 }
 
 class Link implements MatchLink {
-  private readonly heard: Record<Kind, Hear[]> = {
+  private readonly heard: { [K in Kind]: Hear<K>[] } = {
     joined: [],
     left: [],
     score: [],
@@ -48,6 +58,7 @@ class Link implements MatchLink {
     finish: [],
     disconnected: [],
     blocked: [],
+    declined: [],
     ping: [],
   }
   private connection: SharedConnection | null = null
@@ -101,14 +112,15 @@ class Link implements MatchLink {
     this.send('match_finish', { final_score: score, meta: meta || null })
   }
 
-  onPeerJoined = (hear: Hear) => void this.heard.joined.push(hear)
-  onPeerLeft = (hear: Hear) => void this.heard.left.push(hear)
-  onPeerScore = (hear: Hear) => void this.heard.score.push(hear)
-  onPeerInput = (hear: Hear) => void this.heard.input.push(hear)
-  onPeerFinish = (hear: Hear) => void this.heard.finish.push(hear)
-  onPeerDisconnected = (hear: Hear) => void this.heard.disconnected.push(hear)
-  onBlocked = (hear: Hear) => void this.heard.blocked.push(hear)
-  onPeerPing = (hear: Hear) => void this.heard.ping.push(hear)
+  onPeerJoined = (hear: Hear<'joined'>) => void this.heard.joined.push(hear)
+  onPeerLeft = (hear: Hear<'left'>) => void this.heard.left.push(hear)
+  onPeerScore = (hear: Hear<'score'>) => void this.heard.score.push(hear)
+  onPeerInput = (hear: Hear<'input'>) => void this.heard.input.push(hear)
+  onPeerFinish = (hear: Hear<'finish'>) => void this.heard.finish.push(hear)
+  onPeerDisconnected = (hear: Hear<'disconnected'>) => void this.heard.disconnected.push(hear)
+  onBlocked = (hear: Hear<'blocked'>) => void this.heard.blocked.push(hear)
+  onDeclined = (hear: Hear<'declined'>) => void this.heard.declined.push(hear)
+  onPeerPing = (hear: Hear<'ping'>) => void this.heard.ping.push(hear)
 
   private send<Event extends Sent>(event: Event, payload: Omit<ClientEvents[Event], 'match_id'>) {
     if (this.joined) connected()?.emit(event, { match_id: this.matchId, ...payload } as ClientEvents[Event])
@@ -116,35 +128,50 @@ class Link implements MatchLink {
 
   private listen(connection: SharedConnection) {
     for (const [event, hear] of connection.__matchHandlers ?? []) connection.off(event, hear)
-    connection.__matchHandlers = EVENTS.map(([event, kind, alive]) => {
-      const hear: Hear = payload => this.hear(kind, alive, payload)
-      connection.on(event, hear)
-      return [event, hear]
-    })
+    connection.__matchHandlers = Object.entries(this.listeners()) as MatchHandler[]
+    for (const [event, hear] of connection.__matchHandlers) connection.on(event, hear)
     // Membership belongs to the connection and is lost with it.
     this.connection?.off('connect', this.joinAgain)
     connection.on('connect', this.joinAgain)
     this.connection = connection
   }
 
+  private listeners(): Listeners {
+    const hear =
+      <K extends Kind>(kind: K, isPresent = true) =>
+      (event: Told[K]) => {
+        if (event?.match_id !== this.matchId) return
+        if (isPresent) this.noteSignal()
+        this.tell(kind, event)
+      }
+    return {
+      match_peer_joined: hear('joined'),
+      match_score: hear('score'),
+      match_input: hear('input'),
+      match_finish: hear('finish'),
+      match_ping: hear('ping'),
+      // Others than the member themselves cause these, too.
+      match_peer_left: hear('left', false),
+      match_peer_disconnected: hear('disconnected', false),
+      match_blocked: hear('blocked', false),
+      match_declined: hear('declined', false),
+    }
+  }
+
   private readonly joinAgain = () => {
     if (this.joined) this.connection?.emit('match_join', { match_id: this.matchId })
   }
 
-  private hear(kind: Kind, alive: boolean, payload: { match_id?: unknown } | null | undefined) {
-    if (payload?.match_id !== this.matchId) return
-    if (alive) {
-      this.everHeard = true
-      this.lastSignal = Date.now()
-      this.silenceTold = false
-    }
-    this.tell(kind, payload)
+  private noteSignal() {
+    this.everHeard = true
+    this.lastSignal = Date.now()
+    this.silenceTold = false
   }
 
-  private tell(kind: Kind, payload: unknown) {
+  private tell<K extends Kind>(kind: K, event: Told[K]) {
     for (const hear of this.heard[kind])
       try {
-        hear(payload)
+        hear(event)
       } catch (error) {
         console.error('[MultiplayerLink] handler error', error)
       }

@@ -62,6 +62,15 @@ test('nobody comes: the player decides every 15 s, and a late opponent is still 
   expect(ready).toHaveBeenCalledTimes(1)
 })
 
+test('nobody waits for who has declined', () => {
+  hear.declined!({ match_id: 'm1' })
+  vi.advanceTimersByTime(20_000)
+  expect(shown()).toContain('Your opponent declined')
+  expect([...document.querySelectorAll('.mp-waiting button')].map(way => way.textContent)).toEqual([
+    'Back to Games',
+  ])
+})
+
 test('both start together although messages get lost', () => {
   const begin = vi.fn()
   const readies = () => sent.filter(([kind, action]) => kind === 'input' && action === 'ready_up').length

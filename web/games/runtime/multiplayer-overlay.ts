@@ -160,6 +160,10 @@ function hearPeer(link: MatchLink) {
       joinAgain = setTimeout(() => link.join(), JOIN_AGAIN_MS)
     } else status.show('Could not join match.', 6000)
   })
+  link.onDeclined(() => {
+    clearTimeout(noShow)
+    waiting?.showDeclined()
+  })
   link.onPeerInput(event => {
     if (event.action !== 'ready_up') return
     peerIsReady = true

@@ -57,6 +57,19 @@ test.each(['go', 'countdown'] as const)(
   },
 )
 
+test('both want to see the next round: the second of their taps is no faul start', () => {
+  const duel = begin('go')
+  duel
+    .wait(1300)
+    .tap('p1')
+    .wait(500 + 1000)
+  closeResult(duel.match, duel.now)
+  duel.wait(500).tap('p2')
+  expect([duel.match.phase, score(duel.match)]).toEqual(['waiting', [1, 0]])
+  duel.wait(100).tap('p2')
+  expect(score(duel.match)).toEqual([2, 0])
+})
+
 test('a countdown takes 2.7 s', () => {
   const duel = begin('countdown')
   const shown = [0, 900, 900, 900].map(ms => duel.wait(ms).match.signal?.text)

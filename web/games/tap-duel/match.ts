@@ -46,6 +46,8 @@ export interface Match extends Timed {
   doubleStep: 0 | 1
   doubleTapper?: Side
   outcome?: Outcome
+  /** Taps until then were meant for a result that has just gone. */
+  deafUntil: number
   /** Nobody can play now: no round starts. */
   held: boolean
   cues: Cue[]
@@ -64,6 +66,8 @@ const SECOND_MS = [400, 800] as const
 const DECIDED_MS = 500
 const RESULT_MS = 3000
 const CLOSED_MS = 250
+/** Two want to see the next round: whose tap comes a moment later meant the result, too. */
+const MEANT_MS = 600
 
 const GO = ['GO!', 'TAP!', 'NOW!', '🟢', 'DRAW!']
 const FAKE = ['WAIT!', 'STOP!', "DON'T!", '🛑', 'NO!']
@@ -89,6 +93,7 @@ export function newMatch(
     signalStartTime: 0,
     prompts: false,
     doubleStep: 0,
+    deafUntil: 0,
     held: false,
     cues: [],
     random,
@@ -158,7 +163,7 @@ function dodge(match: Match, now: number) {
 }
 
 export function tap(match: Match, side: Side, now: number) {
-  if (match.held) return
+  if (match.held || now < match.deafUntil) return
   if (match.phase === 'waiting') return faulStart(match, side, now)
   if (match.phase !== 'live') return
   const time = now - match.signalStartTime
@@ -200,6 +205,7 @@ function award(match: Match, now: number, outcome: Outcome) {
 export function closeResult(match: Match, now: number) {
   if (match.phase !== 'result') return
   match.phase = 'idle'
+  match.deafUntil = now + MEANT_MS
   after(match, now, CLOSED_MS, later => (isDecided(match) ? endMatch(match) : startRound(match, later)))
 }
 

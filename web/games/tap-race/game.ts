@@ -7,7 +7,7 @@ import { spawnConfetti } from '../taps/confetti.ts'
 import { screensOf } from '../taps/screens.ts'
 import { drawWall } from './buttons.ts'
 import { listPlayers, state } from './players.ts'
-import { type Cue, closeCard, hold, newRun, type Run, resume, type Touched, touch } from './run.ts'
+import { type Cue, hold, newRun, type Run, resume, type Touched, tapCard, touch } from './run.ts'
 import { sfxCorrect, sfxFaul, sfxPromptAppear, sfxWrong, sounds } from './sound.ts'
 import { flash, shake, showStage } from './stage.ts'
 import { type PlayerResult, resultOf } from './standings.ts'
@@ -84,7 +84,7 @@ export function tapStage(what: Touched) {
   // A double tap on "Go!" is no faul start.
   if (!arrives()) change((running, now) => touch(running, now, what))
 }
-export const advanceCard = () => change(closeCard)
+export const advanceCard = () => change(tapCard)
 
 function endRun() {
   clearTimeout(timer)

@@ -3,7 +3,7 @@ import { mulberry32 } from '../kit/random.ts'
 import { advance } from '../taps/clock.ts'
 import { build, type ChallengeType, drawKind, TYPES } from './challenges.ts'
 import { OPPOSITES } from './colours.ts'
-import { closeCard, hold, newRun, type Round, resume, touch } from './run.ts'
+import { closeCard, hold, newRun, type Round, resume, tapCard, touch } from './run.ts'
 import { awardsOf, ranked, ratingOf, resultOf } from './standings.ts'
 
 /** A run whose first challenge is of that kind, after the shortest wait. */
@@ -56,10 +56,15 @@ test('ten taps that come too early: no challenge is ever seen, and the run ends 
 test('a card goes by itself after 1.8 s; a challenge that was covered comes anew', () => {
   const run = begin('color')
   touch(run, 1500, 'stage')
+  // A double tap doesn't skip it.
+  tapCard(run, 1650)
   advance(run, 3299)
   expect(run.phase).toBe('card')
   advance(run, 3300)
   expect([run.phase, run.currentRound]).toEqual(['waiting', 1])
+  // This tap still meant the card.
+  touch(run, 3600, 'stage')
+  expect(run.phase).toBe('waiting')
   hold(run)
   touch(run, 9000, 'stage')
   expect([run.next, run.rounds.length]).toEqual([undefined, 1])

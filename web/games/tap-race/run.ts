@@ -18,6 +18,8 @@ export interface Run extends Timed {
   phase: 'waiting' | 'challenge' | 'card' | 'over'
   currentPrompt?: Challenge
   promptStartTime: number
+  /** Taps until then were meant for what has just gone. */
+  deafUntil: number
   /** Nobody can play now. */
   held: boolean
   cues: Cue[]
@@ -28,6 +30,10 @@ export const TOTAL_ROUNDS = 10
 const WAIT_MS = [1200, 4000] as const
 const PATIENCE_MS = 2500
 const CARD_MS = 1800
+/** Whoever taps twice in the heat of a challenge still wants to read the card. */
+const HEAT_MS = 200
+/** Whoever taps just after a card has gone by itself meant the card. */
+const MEANT_MS = 400
 const WRONG_MS = 1500
 const FAUL_MS = 2000
 
@@ -37,6 +43,7 @@ export function newRun(now: number, random = Math.random): Run {
     currentRound: 0,
     phase: 'waiting',
     promptStartTime: 0,
+    deafUntil: 0,
     held: false,
     cues: [],
     random,
@@ -69,7 +76,7 @@ function fireRound(run: Run, now: number) {
 export type Touched = { answer: string } | 'stage' | 'words'
 
 export function touch(run: Run, now: number, what: Touched) {
-  if (run.held) return
+  if (run.held || now < run.deafUntil) return
   if (run.phase === 'waiting') return handleFaul(run, now)
   const prompt = run.currentPrompt
   if (run.phase !== 'challenge' || !prompt) return
@@ -83,8 +90,12 @@ export function touch(run: Run, now: number, what: Touched) {
 function record(run: Run, now: number, round: Round) {
   run.rounds.push(round)
   run.phase = 'card'
+  run.deafUntil = now + HEAT_MS
   run.cues.push(round.faul ? 'faul' : round.correct ? 'correct' : 'wrong')
-  after(run, now, CARD_MS, later => closeCard(run, later))
+  after(run, now, CARD_MS, later => {
+    run.deafUntil = later + MEANT_MS
+    closeCard(run, later)
+  })
 }
 
 function handleFaul(run: Run, now: number) {
@@ -95,6 +106,10 @@ function handleTap(run: Run, now: number, correct: boolean, fixed?: number) {
   const reaction = fixed ?? now - run.promptStartTime
   const type = run.currentPrompt!.type
   record(run, now, { type, correct, timeMs: reaction + (correct ? 0 : WRONG_MS), faul: false })
+}
+
+export function tapCard(run: Run, now: number) {
+  if (now >= run.deafUntil) closeCard(run, now)
 }
 
 /** By a tap or by itself. */

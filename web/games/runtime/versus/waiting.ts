@@ -1,6 +1,7 @@
 import { element, icon } from '#web/frame/dom.ts'
 import { cover } from './cover.ts'
 import { button } from './element.ts'
+import { goToGames } from './ways-out.ts'
 
 /** Holds the game behind "Waiting for opponent…" and, when nobody comes, leaves the choice to the player. */
 export function waitingScreen(startAnyway: () => void, keepWaiting: () => void) {
@@ -14,23 +15,22 @@ export function waitingScreen(startAnyway: () => void, keepWaiting: () => void) 
   text.role = 'status'
   screen.root.append(spinner, nobody, text, buttons)
 
-  const showWaiting = (line: string) => {
-    spinner.hidden = false
-    nobody.hidden = true
-    title.textContent = 'Waiting for opponent…'
+  function show(isWaiting: boolean, words: string, line: string, ...ways: HTMLElement[]) {
+    spinner.hidden = !isWaiting
+    nobody.hidden = isWaiting
+    title.textContent = words
     sub.textContent = line
-    buttons.replaceChildren()
+    buttons.replaceChildren(...ways)
   }
+  const showWaiting = (line: string) => show(true, 'Waiting for opponent…', line)
   showWaiting('They are loading the game')
   return {
     ...screen,
     askWhetherToWait() {
-      spinner.hidden = true
-      nobody.hidden = false
-      title.textContent = "Your opponent hasn't shown up"
-      sub.textContent =
-        'They may have lost connection. Start anyway and they can still join, or keep waiting.'
-      buttons.replaceChildren(
+      show(
+        false,
+        "Your opponent hasn't shown up",
+        'They may have lost connection. Start anyway and they can still join, or keep waiting.',
         button('Start anyway', startAnyway),
         button(
           'Keep waiting',
@@ -41,6 +41,12 @@ export function waitingScreen(startAnyway: () => void, keepWaiting: () => void) 
           true,
         ),
       )
+    },
+    showDeclined() {
+      const back = button('Back to Games', goToGames)
+      // The app's player says it in words of its own, above this.
+      if (window.parent !== window) show(false, '', '', back)
+      else show(false, 'Your opponent declined', 'Somebody else may be up for a game.', back)
     },
   }
 }
