@@ -1,6 +1,8 @@
 import { readonly } from 'vue'
 import { purseOfGifts } from '#core/gifts/kept.ts'
+import { KeptMap } from '#core/page/kept-map.ts'
 import type { InventoryItem } from '#core/records/gifts.ts'
+import { giftKeys } from '#core/storage/gifts.ts'
 import { shallowPersonal } from '../session/personal.ts'
 import { fetchInventory } from './api.ts'
 
@@ -10,9 +12,13 @@ const inventory = shallowPersonal<InventoryItem[]>(() => [])
 let current: ReturnType<typeof purseOfGifts> | undefined
 export const keptGifts = shallowPersonal(() => {
   current?.end()
-  current = purseOfGifts(fetchInventory, items => {
-    inventory.value = items
-  })
+  current = purseOfGifts(
+    fetchInventory,
+    items => {
+      inventory.value = items
+    },
+    new KeptMap(localStorage, giftKeys.openGifts),
+  )
   return current
 })
 

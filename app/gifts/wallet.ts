@@ -1,6 +1,8 @@
 import { readonly } from 'vue'
 import { Purse } from '#core/gifts/purse.ts'
+import { KeptMap } from '#core/page/kept-map.ts'
 import type { GiftWallet } from '#core/records/gifts.ts'
+import { giftKeys } from '#core/storage/gifts.ts'
 import { shallowPersonal } from '../session/personal.ts'
 import { fetchWallet } from './api.ts'
 
@@ -10,9 +12,13 @@ const wallet = shallowPersonal<GiftWallet | null>(() => null)
 let current: Purse | undefined
 export const purse = shallowPersonal(() => {
   current?.end()
-  current = new Purse(fetchWallet, found => {
-    wallet.value = found
-  })
+  current = new Purse(
+    fetchWallet,
+    found => {
+      wallet.value = found
+    },
+    new KeptMap(localStorage, giftKeys.openPayments),
+  )
   return current
 })
 

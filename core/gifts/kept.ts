@@ -1,12 +1,13 @@
 import type { InventoryItem } from '../records/gifts.ts'
 import { heldGifts } from './money.ts'
-import { Purse } from './purse.ts'
+import { type Attempt, Purse } from './purse.ts'
 
 /** Whoever gives a gift that they keep pays with the gift itself: in this purse, every copy is a coin. */
 export const purseOfGifts = (
   fetchInventory: () => Promise<InventoryItem[]>,
   /** Hears of every reading, unless a newer one is on its way. */
   tell: (inventory: InventoryItem[]) => void,
+  open?: Map<string, Attempt>,
 ) =>
   new Purse(
     async () => {
@@ -14,4 +15,5 @@ export const purseOfGifts = (
       return { items, balance_cents: heldGifts(items), points_balance: 0 }
     },
     ({ items }) => tell(items),
+    open,
   )

@@ -101,6 +101,23 @@ it('pays nothing twice after a doubt', async () => {
   expect(send.mock.calls.at(-1)).not.toEqual([ids[0]])
 })
 
+it('knows after a new start what was on its way', async () => {
+  const open: ConstructorParameters<typeof Purse>[2] = new Map()
+  const startAnew = () => {
+    purse = new Purse(fetchWallet, told, open)
+  }
+  startAnew()
+  send.mockRejectedValue(timeout)
+  await pay()
+  startAnew()
+  await pay()
+  expect(send.mock.calls[1]).toEqual(send.mock.calls[0])
+  startAnew()
+  balance = 800
+  expect(await pay()).toEqual({ outcome: 'paid' })
+  expect([send.mock.calls.length, open.size]).toEqual([2, 0])
+})
+
 it('sends again what the service would take twice only when nothing has left the purse, and nothing can any more', async () => {
   send.mockRejectedValueOnce(timeout).mockResolvedValue('sent')
   const roses = { name: 'roses', cents: 200, send }

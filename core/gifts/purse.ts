@@ -42,7 +42,7 @@ type Balance = Pick<GiftWallet, 'balance_cents' | 'points_balance'>
 type Amounts = readonly number[]
 
 /** A payment whose end is not known yet. */
-interface Attempt {
+export interface Attempt {
   clientId: string
   coin: keyof Balance
   /** What it may take. Empty: anything. */
@@ -62,6 +62,7 @@ const perhaps = (price: Amounts): Amounts => (price.length ? [0, ...price] : pri
 /** For whoever waits meanwhile. */
 export const LATE = 'This takes longer than usual. Checking whether it was paid.'
 const BLIND = "Your balance can't be read right now, so nothing was sent or paid. Please try again."
+const OVER = 'Your session has ended, so nothing was sent or paid. Please sign in again.'
 
 const doubt = { outcome: 'unclear', error: { detail: UNCLEAR } } as const
 
@@ -72,8 +73,6 @@ const doubt = { outcome: 'unclear', error: { detail: UNCLEAR } } as const
  */
 export class Purse<Found extends Balance = GiftWallet> {
   private readonly running = new Map<string, Promise<Payment<unknown>>>()
-  /** By name, in the order of their first sending. */
-  private readonly open = new Map<string, Attempt>()
   private turn: Promise<unknown> = Promise.resolve()
   private isOver = false
   /** The latest reading. It may still be on its way. */
@@ -83,11 +82,15 @@ export class Purse<Found extends Balance = GiftWallet> {
     private readonly fetchWallet: () => Promise<Found>,
     /** Hears of every reading, unless a newer one is on its way. */
     private readonly tell: (wallet: Found) => void,
+    /** By name, in the order of their first sending. What is in there already goes on. */
+    private open = new Map<string, Attempt>(),
   ) {}
 
   /** The person has signed out: whoever comes next neither pays for them nor hears of it. */
   end() {
     this.isOver = true
+    // What was kept of them is the next person's place by now.
+    this.open = new Map()
   }
 
   /** Null when it can't be read. */
@@ -136,14 +139,14 @@ export class Purse<Found extends Balance = GiftWallet> {
       const isOver = isPaid === false && Date.now() - earlier.sentAt > SETTLED
       if (isRepeatable ? !before : !isOver) return doubt
     } else if (!before && (this.isOver || !isRepeatable))
-      return { outcome: 'refused', error: { detail: BLIND } }
+      return { outcome: 'refused', error: { detail: this.isOver ? OVER : BLIND } }
 
     if (!isRepeatable) this.open.delete(name)
     const attempt: Attempt = (isRepeatable && earlier) || {
       clientId,
       coin: points ? 'points_balance' : 'balance_cents',
       price: [points ?? cents ?? []].flat().filter(amount => amount > 0),
-      before,
+      before: before && { balance_cents: before.balance_cents, points_balance: before.points_balance },
       others: [0],
       sentAt: 0,
     }
@@ -207,10 +210,12 @@ export class Purse<Found extends Balance = GiftWallet> {
     if (!mine) return
     // Whoever came later may have found the balance fallen already. Of several amounts, it may have been none.
     let isEarlier = isPaid && mine.price.length === 1
-    for (const other of this.open.values()) {
+    for (const [each, other] of this.open) {
       if (other === mine) isEarlier = false
-      else if (other.coin === mine.coin)
+      else if (other.coin === mine.coin) {
         other.others = sums(other.others, isEarlier ? mine.price : perhaps(mine.price))
+        this.open.set(each, other)
+      }
     }
     this.open.delete(name)
   }

@@ -126,7 +126,7 @@ export interface VipRequest {
   content: string
   /** For the host's eyes only. */
   secret_note?: string
-  /** Made for one request and kept until it is answered: sent again with the same one, nothing more is paid. */
+  /** Made for one request. Whether the service knows a second try by it is not certain. */
   client_id?: string
 }
 
@@ -143,7 +143,7 @@ export interface LiveLine extends LiveRoom {
 export interface LiveGiftRequest extends LiveRoom {
   item_id: number
   tip_coins: number
-  /** Made for one gift and kept until it is answered: sent again with the same one, nothing more is paid. */
+  /** Made for one gift, to know its answer. Whether the service knows a second try by it is not certain. */
   client_id?: string
   /** Somebody on the stage in place of the host. */
   target_profile_secure_id?: string

@@ -26,4 +26,6 @@ export const chatKeys = {
 export const chatTabKeys = {
   /** The name of a file's message that got no answer yet, and when it went out (ms since the epoch). */
   unansweredFile: 'lu:unanswered-file:',
+  /** What somebody has begun on the site in each conversation, as JSON. The writer's id follows. */
+  siteDrafts: 'lu:site-drafts:',
 } as const

@@ -4,6 +4,7 @@ import { deviceKeys } from './device.ts'
 import { discoveryKeys, discoveryTabKeys } from './discovery.ts'
 import { findMeKeys } from './find-me.ts'
 import { gameKeys } from './games.ts'
+import { giftKeys } from './gifts.ts'
 import { LEFT_LIVE_DRAFT, liveTabKeys } from './live.ts'
 import { locationKeys } from './location.ts'
 import { PARTY_DRAFT, partyKeys, SITE_PARTY_DRAFT } from './parties.ts'
@@ -46,6 +47,7 @@ export const personal: readonly string[] = [
   ...Object.values(verificationTabKeys),
   gameKeys.quickMatch,
   gameKeys.enteredMatch,
+  ...Object.values(giftKeys),
   chatKeys.draft,
   chatKeys.recentEmoji,
   chatKeys.siteRecentEmoji,

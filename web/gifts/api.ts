@@ -13,6 +13,7 @@ import type { RoseSendRequest } from '#core/records/roses.ts'
 import { ApiError, jsonOf } from '../http/api-error.ts'
 import { directRequest } from '../http/direct.ts'
 import { postNow } from '../http/post-now.ts'
+import { ask as askOrSignIn } from '../settings/ask.ts'
 
 const ask = async <T>(path: string) => jsonOf<T>(await directRequest(path), '')
 async function listOf<T>(path: string): Promise<T[]> {
@@ -25,7 +26,9 @@ export async function fetchCatalog(): Promise<GiftCatalogItem[]> {
   const reply = await ask<GiftCatalogItem[] | { items?: GiftCatalogItem[] } | null>('/api/gifts/catalog')
   return (Array.isArray(reply) ? reply : reply?.items) ?? []
 }
-export const fetchWallet = () => ask<GiftWallet>('/api/gifts/wallet')
+/** The first question of every payment: whoever's session has ended is led to the sign-in. */
+export const fetchWallet = async (): Promise<GiftWallet> =>
+  (await askOrSignIn('GET', '/api/gifts/wallet')).json()
 export const fetchTransactions = () => listOf<WalletTransaction>('/api/gifts/wallet/transactions')
 /** People whom the shop offers to send gifts to. */
 export const fetchRecipients = () => listOf<GiftRecipient>('/api/gifts/send-matches')

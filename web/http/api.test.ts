@@ -67,6 +67,14 @@ test('a call without an answer ends, even where the abort is ignored', async () 
   expect(vi.getTimerCount()).toBe(0)
 })
 
+test('an answer that gets stuck behind its head is none', async () => {
+  const { api } = await openPage(() => new Response(new ReadableStream()))
+  vi.useFakeTimers()
+  const writing = api.post('/api/x').catch(e => e)
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(await writing).toMatchObject({ isTimeout: true })
+})
+
 test('writes made offline are sent in order, reads fail at once, uploads are tried', async () => {
   const { api, asked, signIn } = await openPage(fine)
   signIn(tokenOf(1))

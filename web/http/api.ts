@@ -3,6 +3,7 @@ import type { ApiUtilsModule, RequestOptions } from '#core/globals/session.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import { userIdOf } from '#core/session/claims.ts'
 import { sessionKeys } from '#core/storage/session.ts'
+import { within } from '#core/time/within.ts'
 import { afterRefusal, detailOf } from '#web/session/after-refusal.ts'
 import { isOver, leaveRefused } from '#web/session/refused-session.ts'
 import { refreshSession } from '#web/session/renew.ts'
@@ -16,6 +17,13 @@ const uploading: Manner = { limit: 60_000, timeoutMessage: 'Upload timed out. Ch
 const REFUSED = 'Request failed'
 
 const queue = new OfflineQueue()
+
+/** What came back for something that was written. Its body may get stuck on the way, and others wait behind it. */
+async function answerTo<T>(reply: Response, manner: Manner, refused: string): Promise<T> {
+  const answer = await within(manner.limit, jsonOf<T>(reply, refused))
+  if (answer === undefined) throw noAnswer(manner)
+  return answer
+}
 
 async function request(endpoint: string, options: RequestOptions = {}, isRetry = false): Promise<Response> {
   const token = ApiUtils.getToken()
@@ -52,7 +60,7 @@ async function upload<T>(endpoint: string, body: FormData, options: RequestOptio
     if (outcome !== 'again') throw signInNeeded()
     reply = await attempt(ApiUtils.getToken())
   }
-  return jsonOf(reply, 'Upload failed')
+  return answerTo(reply, uploading, 'Upload failed')
 }
 
 /** A wrong password or code says nothing of the session that may be stored. */
@@ -65,7 +73,7 @@ const withBody =
   (method: string) =>
   async <T>(endpoint: string, data?: unknown, options?: RequestOptions): Promise<T> => {
     const body = data === undefined || data === null ? undefined : JSON.stringify(data)
-    return jsonOf(await ApiUtils.request(endpoint, { method, body, ...options }), REFUSED)
+    return answerTo(await ApiUtils.request(endpoint, { method, body, ...options }), plain, REFUSED)
   }
 
 const ApiUtils: ApiUtilsModule = {

@@ -1,4 +1,4 @@
-import { atSessionEnd } from '#core/page/session-end.ts'
+import { atSessionEnd, tellSessionEnded } from '#core/page/session-end.ts'
 import { userIdOf } from '#core/session/claims.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { isInFrame } from '../realtime/frame.ts'
@@ -29,6 +29,8 @@ export function followSession() {
   }
   function loadAnew() {
     hide()
+    // What still waits, a payment for one, would go out under the new name until the other page is here.
+    tellSessionEnded()
     location.reload()
   }
   function leave() {

@@ -76,8 +76,8 @@ export function useGiving(isOpen: () => boolean) {
     void impact('medium')
     const payment = await pay<LiveGiftSent>({
       name: `live gift ${item.id} in ${id} for ${target ?? 'the host'}`,
-      cents: item.price_cents,
-      isRepeatable: true,
+      // Whether the tip comes on top is the service's to say.
+      cents: [item.price_cents, item.price_cents + TIP],
       send: client_id =>
         sendGift(useSocket().getSocket()?.socket, {
           session_id: id,

@@ -1,6 +1,11 @@
 import { purseOfGifts } from '#core/gifts/kept.ts'
+import { KeptMap } from '#core/page/kept-map.ts'
+import { atSessionEnd } from '#core/page/session-end.ts'
+import { userIdOf } from '#core/session/claims.ts'
+import { giftKeys } from '#core/storage/gifts.ts'
 import { fetchCatalog, fetchInventory, fetchTransactions } from '#web/gifts/api.ts'
 import { purse } from '#web/gifts/purse.ts'
+import { storedToken } from '#web/session/tokens.ts'
 import { state } from './state.ts'
 
 // What can't be read stays as it was, without a word to people.
@@ -18,9 +23,14 @@ export async function loadCatalog() {
 }
 
 /** The gifts that the person keeps, to be given from. */
-export const keptGifts = purseOfGifts(fetchInventory, inventory => {
-  state.inventory = inventory
-})
+export const keptGifts = purseOfGifts(
+  fetchInventory,
+  inventory => {
+    state.inventory = inventory
+  },
+  new KeptMap(sessionStorage, giftKeys.openGifts + userIdOf(storedToken())),
+)
+atSessionEnd(() => keptGifts.end())
 export async function loadInventory() {
   if (!(await keptGifts.read())) failed('loadInventory')()
 }

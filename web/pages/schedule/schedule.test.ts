@@ -138,6 +138,10 @@ it('answers an invitation only with a time and a place, and keeps both when that
   expect(toasts.pop()).toBe('Invitation already processed')
   expect(state.modalSelectedLocation).toEqual(invitation.locations[0])
 
+  replies['7/accept'] = new TypeError('Failed to fetch')
+  await acceptInvitation()
+  expect(toasts.pop()).toMatch(/^No answer yet/)
+
   replies['7/accept'] = {}
   asked = []
   await acceptInvitation()
@@ -146,6 +150,19 @@ it('answers an invitation only with a time and a place, and keeps both when that
     selected_location: invitation.locations[0],
   })
   expect([state.selectedItem, state.activeTab, toasts]).toEqual([null, 'upcoming', ['Invitation accepted!']])
+})
+
+it('finds in the lists what was done though its answer got lost', async () => {
+  await loaded()
+  openDetail(itemsOf('received')[0]!)
+  state.modalSelectedTime = invitation.proposed_datetimes[1]!
+  state.modalSelectedLocation = invitation.locations[0]!
+  replies = {
+    '7/accept': new TypeError('Failed to fetch'),
+    'invitations/received': [{ ...invitation, status: 'Accepted' }],
+  }
+  await acceptInvitation()
+  expect([state.selectedItem, toasts]).toEqual([null, ['Invitation accepted!']])
 })
 
 it('sends nothing when somebody thinks again, or still has to be verified', async () => {

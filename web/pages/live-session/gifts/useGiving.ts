@@ -50,8 +50,8 @@ export function useGiving(room: Room) {
     state.sendingId = id
     const payment = await pay<LiveGiftSent>({
       name: `live gift ${id} in ${room.id}`,
-      cents: price_cents,
-      isRepeatable: true,
+      // Whether the tip comes on top is the service's to say.
+      cents: [price_cents, price_cents + TIP_COINS],
       send: client_id =>
         sendGift(room.connection(), { session_id: room.id, item_id: id, tip_coins: TIP_COINS, client_id }),
     })

@@ -42,7 +42,6 @@ export function useVip(room: Room) {
     const payment = await pay<{ spotlight_request_id?: number } | null>({
       name: `request in ${room.id}: ${content}`,
       cents: room.session.vip_request_coins,
-      isRepeatable: true,
       send: client_id => askVip(room.id, { content, ...(secret_note && { secret_note }), client_id }),
     })
     form.isSending = false

@@ -1,5 +1,9 @@
 import { nextTick, shallowReactive, shallowRef } from 'vue'
+import { KeptMap } from '#core/page/kept-map.ts'
 import type { ConversationSummary, ReplyPreview } from '#core/records/chat.ts'
+import { userIdOf } from '#core/session/claims.ts'
+import { chatTabKeys } from '#core/storage/chat.ts'
+import { storedToken } from '#web/session/tokens.ts'
 import { ofConversation } from '../of-conversation.ts'
 import type { KeptEmoticon } from './emoticons.ts'
 
@@ -27,8 +31,13 @@ const blank: Readonly<Draft> = {
   scheduleMessage: '',
 }
 
-/** By the partner's id, as long as the page lives: nobody finds in one chat what was meant for another. */
-const drafts = shallowReactive(new Map<string, Readonly<Draft>>())
+/**
+ * By the partner's id: nobody finds in one chat what was meant for another. They wait for whoever goes to another page,
+ * or loads this one anew.
+ */
+const drafts = shallowReactive(
+  new KeptMap<Readonly<Draft>>(sessionStorage, chatTabKeys.siteDrafts + userIdOf(storedToken())),
+)
 const keyOf = (partner: Pick<Partner, 'other_user_id'>) => String(partner.other_user_id)
 
 export const draftFor = (partner: Pick<Partner, 'other_user_id'> | null): Readonly<Draft> =>

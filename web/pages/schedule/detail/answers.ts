@@ -1,4 +1,6 @@
 import { reactive } from 'vue'
+import { isUnclear } from '#core/errors/unclear.ts'
+import type { DateInvitation, ScheduledDate } from '#core/records/dates.ts'
 import type { ToastType } from '#ui/useToast.ts'
 import { useToast } from '#ui/useToast.ts'
 import { rejectInvitation, acceptInvitation as sendYes } from '#web/dates/api.ts'
@@ -20,20 +22,35 @@ export const underway = reactive<Record<Action, number>>({
   complete: 0,
 })
 
-const outcomes: Record<Action, [done: string, type: ToastType, failed: string]> = {
-  accept: ['Invitation accepted!', 'success', 'Failed to accept invitation'],
-  decline: ['Invitation declined', 'info', 'Could not decline invitation'],
-  cancel: ['Date cancelled', 'info', 'Could not cancel this date'],
-  withdraw: ['Invitation withdrawn', 'success', 'Could not withdraw invitation'],
-  complete: ['Date marked as completed', 'success', 'Failed to complete date'],
+type Status = (DateInvitation | ScheduledDate)['status']
+
+/** What is said, and how the invitation or date stands afterwards. */
+const outcomes: Record<Action, [done: string, type: ToastType, failed: string, status: Status]> = {
+  accept: ['Invitation accepted!', 'success', 'Failed to accept invitation', 'Accepted'],
+  decline: ['Invitation declined', 'info', 'Could not decline invitation', 'Rejected'],
+  cancel: ['Date cancelled', 'info', 'Could not cancel this date', 'Cancelled'],
+  withdraw: ['Invitation withdrawn', 'success', 'Could not withdraw invitation', 'Withdrawn'],
+  complete: ['Date marked as completed', 'success', 'Failed to complete date', 'Completed'],
+}
+
+/** How the invitation or date that an action is about stands in the lists. */
+function statusOf(action: Action, id: number): Status | undefined {
+  if (action === 'cancel' || action === 'complete')
+    return state.scheduledDates.find(({ scheduled_date_id }) => scheduled_date_id === id)?.status
+  const invitations = [...state.receivedInvitations, ...state.sentInvitations]
+  return invitations.find(({ invitation_id }) => invitation_id === id)?.status
 }
 
 /** Does it, tells how that went, and reads the lists anew. `after` is for when it has worked. */
-async function act(action: Action, send: () => Promise<unknown>, after?: () => void) {
-  const [done, type, failed] = outcomes[action]
+async function act(action: Action, id: number, send: () => Promise<unknown>, after?: () => void) {
+  const [done, type, failed, status] = outcomes[action]
   underway[action]++
   try {
-    await send()
+    await send().catch(async error => {
+      // Only the answer may have got lost: then the lists tell.
+      if (isUnclear(error)) await loadScheduleData()
+      if (!isUnclear(error) || statusOf(action, id) !== status) throw error
+    })
     useToast().show(done, type)
     after?.()
     void loadScheduleData()
@@ -58,6 +75,7 @@ export async function acceptInvitation() {
   if (!item || !time || !place) return useToast().show('Please select a time and location', 'warning')
   await act(
     'accept',
+    item.id,
     () => sendYes(item.id, { selected_datetime: time, selected_location: place }),
     () => {
       closeDetailOf(item)
@@ -72,6 +90,7 @@ export async function rejectCurrentInvitation() {
   if (!item || !(await confirms(question, 'Decline invitation', 'Decline'))) return
   await act(
     'decline',
+    item.id,
     () => rejectInvitation(item.id),
     () => closeDetailOf(item),
   )
@@ -83,6 +102,7 @@ export async function cancelScheduledDate() {
   if (!item || !(await confirms(question, 'Cancel date', 'Cancel date'))) return
   await act(
     'cancel',
+    item.id,
     () => cancelDate(item.id),
     () => closeDetailOf(item),
   )
@@ -90,13 +110,15 @@ export async function cancelScheduledDate() {
 
 export async function withdrawInvitation(id: number) {
   const question = 'Cancel this invitation? The recipient will no longer be able to accept it.'
-  if (await confirms(question, 'Withdraw Invitation', 'Withdraw')) await act('withdraw', () => withdraw(id))
+  if (await confirms(question, 'Withdraw Invitation', 'Withdraw'))
+    await act('withdraw', id, () => withdraw(id))
 }
 
 /** The open date, or the one of a card. */
 export const markDateComplete = (item: ScheduleItem) =>
   act(
     'complete',
+    item.id,
     () => completeDate(item.id),
     () => closeDetailOf(item),
   )
