@@ -1,8 +1,9 @@
 import { spawn } from 'node:child_process'
-import { existsSync, watch } from 'node:fs'
+import { existsSync, mkdirSync, watch } from 'node:fs'
 import { createServer } from 'vite'
 import { buildPageScripts, buildSite, prepare, siteCssArgs, siteMistakes, writePlain } from './build.ts'
 import { type PageEntry, pageEntries } from './entries.ts'
+import { OUT } from './out.ts'
 
 await prepare()
 const pages = await pageEntries()
@@ -29,6 +30,8 @@ watch('web', { recursive: true }, (_, file) => {
   soon = setTimeout(() => follow().catch(error => console.error(String(error))), 200)
 })
 
+// Empty, since Vite serves the app: without it, the backend's server asks whether the folder is the right one.
+mkdirSync(`${OUT}/app`, { recursive: true })
 const children = [
   spawn('node_modules/.bin/tailwindcss', [...siteCssArgs, '--watch=always'], { stdio: 'ignore' }),
   spawn(process.execPath, ['--import', 'tsx', '--watch', 'backend/main.ts', '--fixed', '--no-app'], {

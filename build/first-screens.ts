@@ -16,6 +16,9 @@ type Chunk = Rolldown.OutputChunk
 /** Every module that runs with these. */
 function modulesOf(files: string[], graph: Graph) {
   const modules = new Set(files.map(file => resolve(import.meta.dirname, '../app', file)))
+  // Without one, the app would only start more slowly, and nobody would know why.
+  for (const id of modules)
+    if (!graph.getModuleInfo(id)) throw new Error(`build/first-screens.ts: the app has no ${id}`)
   for (const id of modules) for (const other of graph.getModuleInfo(id)?.importedIds ?? []) modules.add(other)
   return modules
 }

@@ -30,12 +30,6 @@ export async function fetchPresence(profile_secure_ids: string[]) {
   })
 }
 
-/** How many people like the signed-in person. */
-export async function countLikesReceived(): Promise<number> {
-  const likes = await api.get<unknown>('/api/search/likes-received')
-  return Array.isArray(likes) ? likes.length : 0
-}
-
 export const fetchSavedSearches = async () => readSavedSearches(await api.get('/api/search/saved'))
 /** Nothing when the reply holds no search. */
 export const saveSearch = async (search: {

@@ -8,12 +8,12 @@ import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useLater } from '#ui/useLater.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
+import { fetchLikes } from '../matches/api.ts'
 import { onReconnect } from '../realtime/on-reconnect.ts'
 import { useSocket } from '../realtime/useSocket.ts'
 import { checkAuth } from '../session/check-auth.ts'
 import { useProfile } from '../session/useProfile.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
-import { countLikesReceived } from './api.ts'
 import { useExplorerDeck } from './useExplorerDeck.ts'
 import { useExplorerFilters } from './useExplorerFilters.ts'
 import { useExplorerLocation } from './useExplorerLocation.ts'
@@ -75,9 +75,9 @@ export function useExplorerLife() {
     await Promise.all([locateForDeck(), early ?? search(), refresh()])
     if (isLeft()) return
     started.value = true
-    countLikesReceived().then(
-      count => {
-        if (!isLeft()) likesReceived.value = count
+    fetchLikes().then(
+      likes => {
+        if (!isLeft()) likesReceived.value = likes.length
       },
       () => {},
     )

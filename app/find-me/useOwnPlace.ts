@@ -1,10 +1,10 @@
-import { onScopeDispose, ref, shallowRef, watch } from 'vue'
+import { ref, shallowRef, watch } from 'vue'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { askPosition } from '../location/ask-position.ts'
-import { followPosition } from '../location/follow-position.ts'
 import type { GeoPosition } from '../location/position.ts'
+import { usePositionWatch } from '../location/usePositionWatch.ts'
 import { useGeolocation } from '../native/geolocation.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { openSystemSettings } from '../native/system-settings.ts'
@@ -29,27 +29,7 @@ export function useOwnPlace(onNews: () => unknown) {
     return isNews && onNews()
   }
 
-  let watching: AbortController | undefined
-  /** It has got beyond the phone's question whether it may. */
-  let isFollowing = false
-  function stopWatch() {
-    watching?.abort()
-    watching = undefined
-    isFollowing = false
-  }
-  async function startWatch() {
-    if (watching) return
-    const mine = new AbortController()
-    watching = mine
-    const follows = await followPosition(take, mine.signal)
-    if (mine.signal.aborted) return
-    isFollowing = follows
-    // The next start tries again.
-    if (!follows) watching = undefined
-    // They turned to another app while the watch began.
-    if (isAway) pauseWatch()
-  }
-  onScopeDispose(stopWatch)
+  const { start: startWatch, stop: stopWatch, pause, comeBack } = usePositionWatch(take)
 
   // Whoever takes the permission back is no longer searched around, either.
   watch(permissionStatus, status => {
@@ -58,20 +38,11 @@ export function useOwnPlace(onNews: () => unknown) {
     ownPosition.value = null
   })
 
-  // Behind another app, nobody looks at the map. The phone's settings are such an app, too.
-  let isAway = false
-  let isPaused = false
-  function pauseWatch() {
-    isPaused ||= isFollowing
-    if (isFollowing) stopWatch()
-  }
+  // The phone's settings are another app, too: the person may have allowed it there.
   useWindowEvent('lu:app-state-change', async ({ detail }) => {
-    isAway = !detail.isActive
-    if (isAway) return pauseWatch()
-    const mayFollow = isPaused || (await checkPermissions()) === 'granted'
-    if (isAway || isLeft()) return
-    isPaused = false
-    if (mayFollow) void startWatch()
+    if (!detail.isActive) return pause()
+    const mayFollow = comeBack() || (await checkPermissions()) === 'granted'
+    if (mayFollow && !isLeft()) void startWatch()
   })
 
   return {
@@ -100,7 +71,7 @@ export function useOwnPlace(onNews: () => unknown) {
           void useHaptics().notification('success')
           await onNews()
         } else toast.show('Could not get your location yet — try again in a moment', 'info')
-        if (!isAway && !isLeft()) void startWatch()
+        if (!isLeft()) void startWatch()
       }
       locating.value = false
     },

@@ -1,4 +1,3 @@
-import type { MatchListEntry } from '#core/records/discovery.ts'
 import type {
   GameId,
   GameInviteAcceptReply,
@@ -39,11 +38,6 @@ export const fetchHeadToHead = (userId: number) =>
   api.get<Partial<HeadToHead>>(`${ROOT}/head-to-head/${userId}`)
 export const fetchMatchResult = (matchId: string) =>
   api.get<MatchResult>(`${ROOT}/match/${segment(matchId)}/result`)
-/** People who like each other, to play with. */
-export async function fetchMutualMatches(): Promise<MatchListEntry[]> {
-  const matches = await api.get<unknown>('/api/search/mutual-matches')
-  return Array.isArray(matches) ? matches : []
-}
 
 export const fetchReceivedInvites = () => list<GameInviteRow>('/invites/pending', 'invites')
 export const fetchSentInvites = () => list<GameInviteRow>('/invites/sent', 'invites')

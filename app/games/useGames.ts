@@ -10,6 +10,7 @@ import type {
   LeaderboardRow,
   LeaderboardScope,
 } from '#core/records/games.ts'
+import { fetchMutual } from '../matches/api.ts'
 import * as api from './api.ts'
 
 /** How many challenges wait for an answer; 0 when nobody knows. */
@@ -110,7 +111,7 @@ export function useGames() {
       if (lists) [pendingInvites.value, sentInvites.value] = lists
     })
   const fetchMatches = () =>
-    people.read(api.fetchMutualMatches(), rows => {
+    people.read(fetchMutual(), rows => {
       matches.value = rows ?? []
     })
   const fetchPopular = () =>

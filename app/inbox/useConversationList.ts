@@ -1,5 +1,5 @@
-import { computed, onActivated, onDeactivated, ref, watch } from 'vue'
-import { useScreenInFront } from '#ui/screen.ts'
+import { computed, ref, watch } from 'vue'
+import { useScreenInFront, useScreenInUse } from '#ui/screen.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { isBlocked } from '../person/blocks.ts'
 import { useProfile } from '../session/useProfile.ts'
@@ -30,13 +30,7 @@ export function useConversationList(isStandalone: boolean) {
   const typing = useLiveConversations(load)
 
   const isInFront = useScreenInFront()
-  const isInUse = ref(true)
-  onActivated(() => {
-    isInUse.value = true
-  })
-  onDeactivated(() => {
-    isInUse.value = false
-  })
+  const isInUse = useScreenInUse()
 
   let isReady = false
   async function begin() {

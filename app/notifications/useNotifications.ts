@@ -2,13 +2,13 @@ import { readonly, ref, shallowReadonly, watch } from 'vue'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import { listen } from '#core/realtime/listen.ts'
 import type { NotificationItem, NotificationList } from '#core/records/notifications.ts'
+import { celebrateLike, celebrateMatch } from '../matches/celebration/celebrate.ts'
 import { setAppBadge } from '../native/app-badge.ts'
 import { useSocket } from '../realtime/useSocket.ts'
 import { personal, shallowPersonal } from '../session/personal.ts'
 import { sameSession } from '../session/same-session.ts'
 import { useSound } from '../settings/useSound.ts'
 import { countUnread, fetchNotifications, sendAllRead, sendRead } from './api.ts'
-import { celebrateLike, celebrateMatch } from './celebrate.ts'
 
 const unreadCount = personal(() => 0)
 /** One page, the newest first, and what has arrived since. Replaced as a whole, never changed in place. */

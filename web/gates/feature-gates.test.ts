@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { FeatureGatesModule } from '#core/globals/gates.ts'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 
 const missing = (...keys: string[]) => ({ missing: keys.map(key => ({ key, label: key, action: '' })) })
 const status = {
@@ -59,4 +60,21 @@ test('one request serves five minutes; a failed one keeps the old answers and is
   await gates.ensureLoaded()
   await gates.ensureLoaded()
   expect(backend).toHaveBeenCalledTimes(4)
+})
+
+test('whoever signs in next is asked for anew, also while the last answer is on its way', async () => {
+  let answer!: (reply: Response) => void
+  backend.mockReturnValueOnce(
+    new Promise(resolve => {
+      answer = resolve
+    }),
+  )
+  const first = gates.ensureLoaded()
+  tellSessionEnded()
+  const second = gates.ensureLoaded()
+  answer(new Response(JSON.stringify({ ...status, profile_completeness: { total_pct: 90 } })))
+  await Promise.all([first, second])
+  expect([backend.mock.calls.length, gates.profileCompletenessPct]).toEqual([2, 40])
+  tellSessionEnded()
+  expect(gates.canDo('like')).toBe(true)
 })

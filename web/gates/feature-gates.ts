@@ -1,4 +1,5 @@
 import type { FeatureGatesModule } from '#core/globals/gates.ts'
+import { atSessionEnd } from '#core/page/session-end.ts'
 import type { FeatureGateStatus } from '#core/records/gates.ts'
 import { requirementKeys } from '#core/trust/gates.ts'
 import { storedToken } from '../session/tokens.ts'
@@ -9,12 +10,18 @@ import { requirementDef } from './requirements.ts'
 const FRESH = 5 * 60_000
 const PATIENCE = 10_000
 
+/** Counts the sessions that have ended here: an answer on its way belongs to the one that asked. */
+let ended = 0
+
 async function load() {
   if (!storedToken()) return
+  const session = ended
   try {
     const reply = await fetchGates(AbortSignal.timeout(PATIENCE))
     if (!reply.ok) return
-    gates._data = (await reply.json()) as FeatureGateStatus
+    const status: FeatureGateStatus = await reply.json()
+    if (session !== ended) return
+    gates._data = status
     gates._timestamp = Date.now()
   } catch (error) {
     console.debug('[FeatureGates] Fetch failed (gates default to open):', (error as Error).message)
@@ -31,9 +38,12 @@ const gates: FeatureGatesModule & Record<'_allKeysForFeature' | '_requirementDef
   async ensureLoaded(force = false) {
     const age = Date.now() - (gates._timestamp ?? 0)
     if (!force && gates._data && age < FRESH) return
-    gates._loadPromise ??= load().finally(() => {
-      gates._loadPromise = null
-    })
+    if (!gates._loadPromise) {
+      const loading = load().finally(() => {
+        if (gates._loadPromise === loading) gates._loadPromise = null
+      })
+      gates._loadPromise = loading
+    }
     await gates._loadPromise
   },
 
@@ -60,3 +70,8 @@ const gates: FeatureGatesModule & Record<'_allKeysForFeature' | '_requirementDef
   },
 }
 window.FeatureGates = gates
+// The app's window outlives its sessions.
+atSessionEnd(() => {
+  ended++
+  Object.assign(gates, { _data: null, _timestamp: null, _loadPromise: null })
+})

@@ -1,7 +1,7 @@
-import { computed, onActivated, onDeactivated, onScopeDispose, ref, watch } from 'vue'
+import { computed, onScopeDispose, ref, watch } from 'vue'
 import type { Listeners } from '#core/globals/realtime.ts'
 import { listen } from '#core/realtime/listen.ts'
-import { useScreenInFront } from '#ui/screen.ts'
+import { useScreenInFront, useScreenInUse } from '#ui/screen.ts'
 import { type ToastType, useToast } from '#ui/useToast.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { useLocalNotifications } from '../../native/local-notifications.ts'
@@ -17,13 +17,7 @@ export function useScheduleLife({ load, isStale }: Pick<Schedule, 'load' | 'isSt
   const isReady = ref(false)
 
   const inFront = useScreenInFront()
-  const isInUse = ref(true)
-  onActivated(() => {
-    isInUse.value = true
-  })
-  onDeactivated(() => {
-    isInUse.value = false
-  })
+  const isInUse = useScreenInUse()
   const isShown = computed(() => isInUse.value && inFront.value)
 
   const tell =

@@ -1,5 +1,4 @@
-import { readParties } from '#core/parties/read-party.ts'
-import type { MyPartiesReply, Party, PartyCreateRequest, PartyGiftItem } from '#core/records/parties.ts'
+import type { Party, PartyCreateRequest, PartyGiftItem } from '#core/records/parties.ts'
 import { useApi } from '../../session/useApi.ts'
 
 const api = useApi()
@@ -23,6 +22,3 @@ export async function createParty(party: PartyCreateRequest): Promise<number | u
 }
 export const updateParty = (party_id: Party['party_id'], party: PartyCreateRequest) =>
   api.put('/api/party/update', { ...party, party_id }, now)
-
-export const fetchHosted = async (): Promise<Party[]> =>
-  readParties((await api.get<MyPartiesReply | null>('/api/party/my-parties'))?.hosted_parties)

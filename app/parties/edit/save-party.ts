@@ -1,12 +1,13 @@
 import { shortText } from '#core/errors/short-text.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import { savingWith } from '#core/parties/save-party.ts'
+import { fetchMyParties } from '../api.ts'
 import { fetchParty } from '../page/api.ts'
-import { createParty, fetchHosted, updateParty } from './api.ts'
+import { createParty, updateParty } from './api.ts'
 
 export const { changeParty, makeParty, findOwnParty } = savingWith({
   fetchParty,
-  fetchHosted,
+  fetchHosted: async () => (await fetchMyParties()).hosted,
   createParty,
   updateParty,
 })

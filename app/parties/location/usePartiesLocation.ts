@@ -1,9 +1,9 @@
-import { onScopeDispose, type Ref, ref } from 'vue'
+import { type Ref, ref } from 'vue'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
-import { followPosition } from '../../location/follow-position.ts'
 import type { GeoPosition } from '../../location/position.ts'
+import { usePositionWatch } from '../../location/usePositionWatch.ts'
 import { useGeolocation } from '../../native/geolocation.ts'
 import { useHaptics } from '../../native/haptics.ts'
 import { isNative } from '../../native/phone.ts'
@@ -49,35 +49,15 @@ export function usePartiesLocation(userLocation: Ref<PartiesPosition | null>, sc
     if (old) userLocation.value = { ...old, accuracy: 'cached', stale: true }
   }
 
-  /** Ends the present watch, also one that is only just beginning. */
-  let watching: AbortController | undefined
-  /** It has got beyond the phone's question whether it may. */
-  let isFollowing = false
-  function stopLocationWatch() {
-    watching?.abort()
-    watching = undefined
-    isFollowing = false
-  }
-  onScopeDispose(stopLocationWatch)
-
+  const watch = usePositionWatch(find)
   async function startLocationWatch(): Promise<void> {
-    if (watching) return
-    const watch = new AbortController()
-    watching = watch
-    const follows = await followPosition(find, watch.signal)
-    if (watch.signal.aborted) return
-    isFollowing = follows
-    if (!follows) {
-      locationUnavailable.value = true
-      // The next start tries again.
-      return stopLocationWatch()
-    }
-    // They turned to another app while the watch began.
-    if (isAway) return pauseWatch()
+    const watching = await watch.start()
+    if (watching === false) locationUnavailable.value = true
+    if (!watching) return
     const timer = setTimeout(() => {
       locationUnavailable.value ||= !userLocation.value
     }, GRACE)
-    watch.signal.addEventListener('abort', () => clearTimeout(timer))
+    watching.addEventListener('abort', () => clearTimeout(timer))
   }
 
   function find(position: GeoPosition) {
@@ -127,19 +107,10 @@ export function usePartiesLocation(userLocation: Ref<PartiesPosition | null>, sc
     take(position, position.stale)
     screen.goThere()
   }
-  // Behind another app, nobody looks at the map.
-  let isAway = false
-  let isPaused = false
-  function pauseWatch() {
-    isPaused ||= isFollowing
-    if (isFollowing) stopLocationWatch()
-  }
   useWindowEvent('lu:app-state-change', ({ detail }) => {
     if (!isNative()) return
-    isAway = !detail.isActive
-    if (isAway) return pauseWatch()
-    if (isPaused && screen.isShown.value) void startLocationWatch()
-    isPaused = false
+    if (!detail.isActive) return watch.pause()
+    if (watch.comeBack() && screen.isShown.value) void startLocationWatch()
     void refreshLocationOnResume()
   })
 
@@ -148,7 +119,7 @@ export function usePartiesLocation(userLocation: Ref<PartiesPosition | null>, sc
     locationLoading,
     takeRemembered,
     startLocationWatch,
-    stopLocationWatch,
+    stopLocationWatch: watch.stop,
     locateMe,
     enableLocation,
   }

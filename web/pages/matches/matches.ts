@@ -1,8 +1,8 @@
 import { shallowReactive } from 'vue'
 import type { MatchListEntry } from '#core/records/discovery.ts'
 import { useToast } from '#ui/useToast.ts'
+import { fetchLikesReceived, fetchMutualMatches } from '#web/matches/api.ts'
 import { storedToken } from '#web/session/tokens.ts'
-import { fetchLikesReceived, fetchMutualMatches } from './api.ts'
 
 export type Tab = 'mutual' | 'likes'
 

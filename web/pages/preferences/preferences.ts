@@ -1,10 +1,11 @@
 import { computed, reactive, shallowReactive, shallowRef } from 'vue'
 import { useToast } from '#ui/useToast.ts'
 import { ApiError } from '#web/http/api-error.ts'
+import { fetchSettings, sendSettings } from '#web/settings/api.ts'
 import { failureText } from '#web/settings/ask.ts'
 import { sayFailed } from '#web/settings/say.ts'
 import { tellStealth } from '#web/settings/tell-stealth.ts'
-import { fetchAvailability, fetchSettings, sendAvailability, sendSettings } from './api.ts'
+import { fetchAvailability, sendAvailability } from './api.ts'
 import { faultOf, formIn, isOwnRecord, preferencesOf } from './form.ts'
 import { completed, newSlot, type Week, weekIn, weekToSend } from './week.ts'
 

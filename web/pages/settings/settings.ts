@@ -4,10 +4,10 @@ import type { Settings } from '#core/settings/from-reply.ts'
 import { settingsKeeper } from '#core/settings/keeper.ts'
 import { useToast } from '#ui/useToast.ts'
 import { storedToken } from '#web/session/tokens.ts'
+import { fetchSettings, sendSettings } from '#web/settings/api.ts'
 import { failureText } from '#web/settings/ask.ts'
 import { sayFailed } from '#web/settings/say.ts'
 import { tellStealth } from '#web/settings/tell-stealth.ts'
-import { fetchSettings, sendSettings } from './api.ts'
 import { formIn, formOf, isSame } from './form.ts'
 
 const isOver = () => !storedToken()

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
+import { fetchLikesReceived, fetchMutualMatches } from '#web/matches/api.ts'
 import { storedToken } from '#web/session/tokens.ts'
-import { fetchLikesReceived, fetchMutualMatches } from './api.ts'
 
 /** How many people the page of matches shows. */
 export const matchBadgeCount = ref(0)

@@ -2,9 +2,9 @@ import { mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { defineComponent, h, nextTick, ref } from 'vue'
 import { tellSessionEnded } from '#core/page/session-end.ts'
-import { isNewMatch } from '../matches/celebration/once-a-match.ts'
-import { provideScreen } from '../shell/screen.ts'
+import { provideScreen } from '../../shell/screen.ts'
 import MatchCelebrationModal from './MatchCelebrationModal.vue'
+import { isNewMatch } from './once-a-match.ts'
 
 const push = vi.fn()
 vi.mock('vue-router', async original => ({ ...(await original<object>()), useRouter: () => ({ push }) }))

@@ -1,8 +1,8 @@
 import type { MutualMatch, UserLikedYou } from '#core/records/notifications.ts'
-import { isNewMatch } from '../matches/celebration/once-a-match.ts'
-import { useMatchCelebration } from '../matches/celebration/useMatchCelebration.ts'
-import { sameSession } from '../session/same-session.ts'
-import { useSound } from '../settings/useSound.ts'
+import { sameSession } from '../../session/same-session.ts'
+import { useSound } from '../../settings/useSound.ts'
+import { isNewMatch } from './once-a-match.ts'
+import { useMatchCelebration } from './useMatchCelebration.ts'
 
 export async function ownPhoto(): Promise<string | null> {
   try {

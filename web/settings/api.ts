@@ -1,5 +1,5 @@
 import type { Settings } from '#core/settings/from-reply.ts'
-import { ask } from '#web/settings/ask.ts'
+import { ask } from './ask.ts'
 
 const ADDRESS = '/api/profile/settings/me'
 
