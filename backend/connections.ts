@@ -2,6 +2,7 @@ import { type Server as HttpServer, type IncomingMessage, ServerResponse } from 
 import { Server, type Socket } from 'socket.io'
 import type { ServerEvents } from '#core/records/events.ts'
 import { type Listener, wrongFields } from './kit.ts'
+import { tellPresence } from './service/activity.ts'
 import { readToken } from './sessions.ts'
 import type { World } from './world.ts'
 
@@ -38,8 +39,8 @@ export class Connections {
     })
   }
 
-  emit(userId: number | null, event: keyof ServerEvents, payload: unknown, except: string[] = []) {
-    void (userId === null ? this.io : this.io.to(`user ${userId}`)).except(except).emit(event, payload)
+  emit(userId: number, event: keyof ServerEvents, payload: unknown, except: string[] = []) {
+    this.io.to(`user ${userId}`).except(except).emit(event, payload)
   }
   emitTo(connection: string, event: keyof ServerEvents, payload: unknown) {
     this.io.to(connection).emit(event, payload)
@@ -68,7 +69,7 @@ export class Connections {
     if (!person) return
     const online = this.online(userId)
     const last_active = new Date(world.now()).toISOString()
-    world.tellAll('user_status_changed', {
+    tellPresence(world, person, {
       user_id: userId,
       profile_secure_id: person.profile_secure_id,
       status: online ? 'online' : 'offline',

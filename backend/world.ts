@@ -113,10 +113,6 @@ export class World {
   emitTo<Event extends keyof ServerEvents>(connection: string, event: Event, payload: ServerEvents[Event]) {
     if (!this.over) this.wire.emitTo(connection, event, payload)
   }
-  /** Sends a realtime event to everybody who is connected. */
-  tellAll<Event extends keyof ServerEvents>(event: Event, payload: ServerEvents[Event]) {
-    if (!this.over) this.wire.emit(null, event, payload)
-  }
   online(person: Person): boolean {
     return this.wire.online(person.user_id)
   }
@@ -143,8 +139,8 @@ export class World {
 
 /** The realtime connections, as the world sees them. */
 export interface Wire {
-  /** To one person, or to everybody, without the connections named. */
-  emit(userId: number | null, event: keyof ServerEvents, payload: unknown, except?: string[]): void
+  /** To one person, without the connections named. */
+  emit(userId: number, event: keyof ServerEvents, payload: unknown, except?: string[]): void
   emitTo(connection: string, event: keyof ServerEvents, payload: unknown): void
   online(userId: number): boolean
   disconnect(userId: number): void

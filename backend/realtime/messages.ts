@@ -14,7 +14,9 @@ export default events(on => {
   on('delete_message', { message_id: 'number' }, () => {})
 
   on('connect', {}, (me, _, world) => {
-    const waited = messagesOf(world).filter(({ to, delivered_at }) => to === me && !delivered_at)
+    const waited = messagesOf(world).filter(
+      ({ from, to, delivered_at }) => to === me && !delivered_at && !isBlocked(world, me, from),
+    )
     for (const message of waited) message.delivered_at = world.now()
     for (const writer of new Set(waited.map(({ from }) => from))) {
       const message_ids = waited.filter(({ from }) => from === writer).map(({ id }) => id)

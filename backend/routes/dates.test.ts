@@ -16,14 +16,16 @@ test('two people agree on a date, find each other, go safely and say how it was,
   ).body
   const invitation = received.find(one => one.sender_nickname === 'Cleo')!
   const [, time] = invitation.proposed_datetimes
-  const accept = (selected_datetime = time) =>
+  const accept = (selected_datetime = time, selected_location = invitation.locations[0]) =>
     ask(
       'POST',
       `/api/schedule/invitations/${invitation.invitation_id}/accept`,
-      { selected_datetime, selected_location: invitation.locations[0] },
+      { selected_datetime, selected_location },
       { as: ana },
     )
   expect((await accept('2099-01-01T10:00:00Z')).status).toBe(400)
+  // Whoever asked must not find themselves at somebody's door.
+  expect((await accept(time, { name: 'My place', address: '1 Dark Lane' })).status).toBe(400)
   expect((await accept()).status).toBe(200)
   expect((await accept()).body.detail).toBe('Invitation already processed')
 

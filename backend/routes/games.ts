@@ -32,6 +32,7 @@ function weekStart(now: number): number {
 function leaderboard(world: World, me: Person, scope: string, limit: number) {
   const since = scope === 'weekly' ? weekStart(world.now()) : 0
   return world.people
+    .filter(person => person === me || (person.settings.show_on_leaderboard && !isBlocked(world, me, person)))
     .filter(person => scope !== 'matches' || person === me || isMatch(world, me, person))
     .map(person => {
       const matches = playedBy(world, person).filter(played => played.at >= since)

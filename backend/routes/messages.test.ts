@@ -40,6 +40,19 @@ test('a message that is sent twice is one message, and nobody else reads it', as
   expect((await thread('ana', 'nina')).status).toBe(404)
 })
 
+test('nobody reads others by an answer to them, and no words come by a reaction or after a block', async () => {
+  const { id } = (await write('ana', 'ben', 'Only for Ben')).body
+  expect((await write('ben', 'ana', 'Yes', { reply_to_id: id })).body.reply_data.content).toBe('Only for Ben')
+  expect((await write('cleo', 'nina', 'Look', { reply_to_id: id })).body.reply_data).toBeNull()
+
+  const react = async (emoji: string) => (await as('ben', 'POST', `${id}/reactions`, { emoji })).status
+  expect([await react('Call me'), await react('👩🏽‍🚀'), await react('❤️')]).toEqual([422, 200, 200])
+  const { profile_secure_id } = service.backend.world.find({ nickname: 'ben' })!
+  const block = { profile_secure_id, reason: 'Other' }
+  await service.ask('POST', '/api/block', block, { as: await tokens.get('ana')! })
+  expect(await react('🔥')).toBe(404)
+})
+
 test('pages count from the newest message and are told oldest first', async () => {
   for (const text of ['1', '2', '3', '4', '5']) await write('ben', 'cleo', text)
   const page = async (offset: number) =>

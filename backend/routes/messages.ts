@@ -10,7 +10,7 @@ import {
   chatRules,
   conversationsOf,
   type EchoTime,
-  findOwn,
+  findShared,
   messagesOf,
   react,
   read,
@@ -116,7 +116,7 @@ export default routes(on => {
     },
   )
   on.get('/api/messages/file/:id', ({ world, me, params }) => {
-    const { file } = findOwn(world, me, params.id)
+    const { file } = findShared(world, me, params.id)
     if (!file) throw refuse(404, 'This file is no longer here')
     const bytes = typeof file.bytes === 'function' ? file.bytes() : file.bytes
     return sentFile(bytes, file.type)
@@ -147,7 +147,7 @@ export default routes(on => {
   on.delete('/api/messages/delete/:id', ({ world, me, params }) => unsend(world, me, params.id))
 
   on.get('/api/messages/online-status/:user', ({ world, me, params }) => {
-    const { online, status, last_active } = presenceOf(world, partner(world, me, params.user))
+    const { online, status, last_active } = presenceOf(world, partner(world, me, params.user), me)
     return { online, status, last_seen: last_active ?? null }
   })
 
@@ -156,6 +156,7 @@ export default routes(on => {
     { recipient_id: 'number', content: 'text', message_type: 'text', scheduled_at: 'text' },
     ({ world, me, body }) => {
       const to = partner(world, me, body.recipient_id)
+      if (!talkOf(world, me, to).length) needGate(me, 'message')
       needWelcome(world, me, to)
       return schedule(world, me, to, body.content, body.scheduled_at)
     },

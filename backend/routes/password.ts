@@ -6,6 +6,7 @@ import { spendCaptcha } from '../service/captcha.ts'
 import { count, type Limit, rateLimited, waitFor } from '../service/limits.ts'
 import { checkNewPassword } from '../service/passwords.ts'
 import { CODE } from '../service/second-factor.ts'
+import { endSessionsOf } from '../sessions.ts'
 
 const OPEN = { open: true }
 const HOUR = 3600_000
@@ -58,6 +59,8 @@ export default routes(on => {
         throw refuse(400, { error: 'invalid_token' })
       checkNewPassword(body)
       setPassword(person, body.new_password)
+      // Whoever knew the old one may be signed in with it.
+      endSessionsOf(world, person)
       noteActivity(ask, person, 'PASSWORD_CHANGED')
       Object.assign(link, { email: '', until: 0 })
     },

@@ -77,7 +77,10 @@ export default routes(on => {
           headers: { 'content-type': 'image/svg+xml', 'cache-control': 'public, max-age=86400' },
         })
       }
-      const file = filesOf(world).get(Number(params.file))
+      // The numbers follow each other: only with its owner's id is one found, and only as long as they show it.
+      const address = `/photos/${params.person}/${params.file}`
+      const isShown = person?.profile.photos?.some(({ photo_url }) => photo_url === address)
+      const file = isShown && filesOf(world).get(Number(params.file))
       if (!file) throw refuse(404, 'No such photo')
       return sentFile(file, file.type)
     },

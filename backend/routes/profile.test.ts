@@ -46,6 +46,15 @@ test('one photo is always the primary one, and six are the most', async () => {
   expect((await ask('GET', '/api/profile/me')).body.primary_photo_url).toBeNull()
 })
 
+test('a photo is found by its whole address only, and as long as its owner shows it', async () => {
+  const { ask, send } = await signedIn('nina')
+  const { id, photo_url } = (await send('/api/profile/photos/me', 'photo')).body
+  const load = async (address: string) => (await ask('GET', address)).status
+  expect([await load(photo_url), await load(`/photos/x/${id}`)]).toEqual([200, 404])
+  await ask('DELETE', `/api/profile/photos/${id}`)
+  expect(await load(photo_url)).toBe(404)
+})
+
 test('lists of interests that a client leaves out stay', async () => {
   const { ask } = await signedIn('ana')
   const path = '/api/profile/interests/me'

@@ -1,5 +1,6 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
+import { cookieOf } from '../sessions.ts'
 import { newBackend } from '../testing.ts'
 
 const state = 'ab'.repeat(16)
@@ -55,15 +56,20 @@ test('somebody new gets an account that still has everything before it', async (
 })
 
 test('an account of a provider belongs to one person at a time, who signs in with it', async () => {
-  const { ask, tokenOf } = await newBackend()
+  const { backend, ask, tokenOf } = await newBackend()
   const as = await tokenOf('ana')
-  async function link(choice: string) {
+  async function link(choice: string, headers = {}) {
     const { body } = await ask('GET', '/api/account/oauth/google/authorize', undefined, { as })
     const page = await ask('GET', body.authorize_url.replace(/^https?:\/\/[^/]+/, ''))
     const row = (page.body as string).split('<a ').find(part => part.includes(choice))!
     const address = row.match(/href="([^"]+)"/)![1]!.replace(/&#(\d+);/g, (_, n) => String.fromCharCode(n))
-    return (await ask('GET', address)).headers.get('location')
+    return (await ask('GET', address, undefined, { headers })).headers.get('location')
   }
+  // Ana may have sent Ben on, whose browser this is.
+  await tokenOf('ben')
+  const ben = backend.world.find({ nickname: 'ben' })!
+  const cookie = `lu_refresh_site_localhost=${cookieOf(backend.world, ben)}`
+  expect(await link('cleo@', { cookie })).toMatch(/\/account\/\?link_error=access_denied$/)
   expect(await link('mia@')).toMatch(/\/account\/\?link_error=google_already_linked$/)
   expect(await link('cleo@')).toMatch(/\/account\/\?linked=google$/)
   await ask('DELETE', '/api/account/oauth/google', undefined, { as })

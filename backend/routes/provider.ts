@@ -12,7 +12,8 @@ import {
   vouch,
 } from '../service/provider.ts'
 import { askForCode } from '../service/second-factor.ts'
-import { signIn } from '../sign-in.ts'
+import { readCookie } from '../sessions.ts'
+import { cookieFrom, signIn } from '../sign-in.ts'
 import type { Person } from '../world.ts'
 
 const AUTHORIZE = ['platform', 'state', 'code_challenge', 'code_challenge_method']
@@ -42,11 +43,21 @@ const ways = {
       : `${origin}/auth/oauth-callback/?status=error&reason=${reason}`,
 }
 
+/** Whether this browser is signed in as somebody else. */
+function isOfAnother(ask: Pick<Ask, 'world' | 'http' | 'origin'>, me: Person) {
+  try {
+    return readCookie(ask.world, cookieFrom(ask)) !== me
+  } catch {
+    return false
+  }
+}
+
 /** What the account page is told of a link that has been tried. */
-function linkResult(ask: Pick<Ask, 'world' | 'query' | 'params'>, me: Person) {
+function linkResult(ask: Pick<Ask, 'world' | 'query' | 'params' | 'http' | 'origin'>, me: Person) {
   const provider = linkableIn(ask)
   try {
-    if (ask.query.error) throw refuse(403, 'access_denied')
+    // Somebody may have begun it and sent this person on: their Google would open the other one's account from now on.
+    if (ask.query.error || isOfAnother(ask, me)) throw refuse(403, 'access_denied')
     linkAccount(ask.world, provider, ask.query.code, me)
     return new URLSearchParams({ linked: provider })
   } catch (error) {
@@ -86,7 +97,10 @@ export default routes(on => {
       const start = takeStart(world, query.request)
       if (start?.provider !== provider)
         return http.redirect(ways.failed({ provider, origin, phone: false }, 'invalid_state'))
-      if (start.linksTo) return http.redirect(`${start.origin}/account/?${linkResult(ask, start.linksTo)}`)
+      if (start.linksTo)
+        return http.redirect(
+          `${start.origin}/account/?${linkResult({ ...ask, origin: start.origin }, start.linksTo)}`,
+        )
       if (query.error) return http.redirect(ways.failed(start, 'access_denied'))
       try {
         const person = accountFor(world, provider, query.code)

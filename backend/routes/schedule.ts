@@ -1,6 +1,7 @@
 import type { DateInvitationRequest, DateLocation, MutualAvailability } from '#core/records/dates.ts'
 import { refuse, routes } from '../kit.ts'
 import { mutualTimes, planWeek, weekOf } from '../service/availability.ts'
+import { isBlocked } from '../service/blocks.ts'
 import { accept } from '../service/dates.ts'
 import { needGate } from '../service/gates.ts'
 import { answer, cardOf, invite, received, sent, withdraw } from '../service/invitations.ts'
@@ -55,7 +56,7 @@ export default routes(on => {
   )
   on.get('/api/schedule/mutual-availability/:id', ({ world, me, params }): MutualAvailability => {
     const other = world.find({ profile_secure_id: params.id })
-    if (!other) throw refuse(404, 'This person is no longer here.')
+    if (!other || isBlocked(world, me, other)) throw refuse(404, 'This person is no longer here.')
     // Nina has just arrived and has no calendar yet.
     const slots = other.nickname === 'nina' ? [] : mutualTimes(world, me, other)
     return { found: slots.length > 0, slots }

@@ -1,6 +1,9 @@
 import { beforeAll, expect, test } from 'vitest'
 import type { DiscoverySearchRequest, DiscoveryUserCard } from '#core/records/discovery.ts'
-import { newBackend } from '../testing.ts'
+import { tellPresence } from '../service/activity.ts'
+import { block } from '../service/blocks.ts'
+import { newBackend, newWorld } from '../testing.ts'
+import type { Person } from '../world.ts'
 
 let its: Awaited<ReturnType<typeof newBackend>>
 let as: string
@@ -66,6 +69,28 @@ test('somebody who tries the service far away finds people near them', async () 
   expect(users).toHaveLength(21)
 })
 
+test('distances tell the quarter where somebody is, not the house, from wherever they are measured', async () => {
+  const { nick_name, ...ben } = its.backend.world.find({ nickname: 'ben' })!.profile
+  const measure = async () => {
+    const distances = []
+    for (const [latitude, longitude] of [
+      [40.7306, -73.9866],
+      [40.72, -73.99],
+      [40.74, -74],
+    ]) {
+      const { users } = await find({ latitude, longitude, nickname_query: nick_name })
+      distances.push(users[0].distance)
+    }
+    return distances
+  }
+  const before = await measure()
+  const profile = its.backend.world.find({ nickname: 'ben' })!.profile
+  // Half a mile to the south: still in the same square.
+  profile.latitude = Math.floor(ben.latitude! / 0.012) * 0.012 + 0.0001
+  expect(await measure()).toEqual(before)
+  profile.latitude = ben.latitude
+})
+
 test.each<[DiscoverySearchRequest, (card: DiscoveryUserCard) => boolean]>([
   [{ min_age: 30, max_age: 33 }, card => card.age! >= 30 && card.age! <= 33],
   [{ min_distance: 3, max_distance: 8 }, card => card.distance! >= 3 && card.distance! <= 8],
@@ -114,6 +139,26 @@ test('saved searches belong to their owner', async () => {
   expect((await ask('GET', '/api/search/saved', undefined, { as })).body).toEqual([entry])
   await ask('DELETE', `/api/search/saved/${entry.id}`, undefined, { as })
   expect((await ask('GET', '/api/search/saved', undefined, { as })).body).toEqual([])
+})
+
+test('who comes and goes is told to nobody from whom they hide it', () => {
+  const world = newWorld()
+  world.online = () => true
+  const [ana, ben, cleo] = ['ana', 'ben', 'cleo'].map(nickname => world.find({ nickname })!) as [
+    Person,
+    Person,
+    Person,
+  ]
+  const told = () => {
+    world.sent.length = 0
+    tellPresence(world, ana, { user_id: ana.user_id, online: true })
+    return world.sent.map(({ to }) => to)
+  }
+  block(world, ana, { profile_secure_id: ben.profile_secure_id, reason: 'Other' })
+  expect(told()).toContain(cleo.user_id)
+  expect(told()).not.toContain(ben.user_id)
+  ana.settings.show_online_status = false
+  expect(told()).toEqual([])
 })
 
 test('presence of somebody who hides it is not told', async () => {

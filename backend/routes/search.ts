@@ -11,6 +11,8 @@ import { cardOf, matchEntryOf } from '../service/cards.ts'
 import { needGate } from '../service/gates.ts'
 import { hasLiked, isMatch, like, likersOf, pass } from '../service/likes.ts'
 import { askToMatch } from '../service/live/match-requests.ts'
+import { talkOf } from '../service/messages.ts'
+import { canFind } from '../service/privacy.ts'
 import { search } from '../service/search.ts'
 import type { Person, World } from '../world.ts'
 
@@ -107,16 +109,20 @@ export default routes(on => {
     ({ world, me, query }) => {
       const name = (query.q ?? '').trim().toLowerCase()
       if (name.length < 2) return []
-      return world.people
-        .filter(person => person !== me && !isBlocked(world, me, person))
-        .filter(({ profile }) => profile.nick_name.toLowerCase().includes(name))
-        .slice(0, whole('limit', query.limit) ?? 8)
-        .map(({ user_id, profile_secure_id, profile }) => ({
-          user_id,
-          profile_secure_id,
-          nick_name: profile.nick_name,
-          primary_photo_url: profile.primary_photo_url ?? null,
-        }))
+      return (
+        world.people
+          .filter(person => person !== me && !isBlocked(world, me, person))
+          // Whoever hides from searches is found by those who have talked with them.
+          .filter(person => canFind(world, me, person) || talkOf(world, me, person).length)
+          .filter(({ profile }) => profile.nick_name.toLowerCase().includes(name))
+          .slice(0, whole('limit', query.limit) ?? 8)
+          .map(({ user_id, profile_secure_id, profile }) => ({
+            user_id,
+            profile_secure_id,
+            nick_name: profile.nick_name,
+            primary_photo_url: profile.primary_photo_url ?? null,
+          }))
+      )
     },
     { query: ['q', 'limit'] },
   )

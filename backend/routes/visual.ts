@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { serveStatic } from '@hono/node-server/serve-static'
 import type { DiscoveryVisual } from '#core/records/profile.ts'
 import { refuse, routes, slot } from '../kit.ts'
@@ -46,7 +47,8 @@ export default routes(on => {
 
   on.post('/api/profile/explorer-cover', { cover: 'file' }, ({ world, me, body }) => {
     if (!body.cover.type.startsWith('image/')) throw refuse(400, 'This is not a picture.')
-    const name = String(world.newId())
+    // Nobody finds it by guessing.
+    const name = randomUUID()
     coversOf(world).set(me, { name, file: body.cover })
     return show(me, null, `/static/covers/${name}`)
   })
@@ -77,7 +79,7 @@ export default routes(on => {
           headers: { 'content-type': 'image/svg+xml', 'cache-control': 'public, max-age=86400' },
         })
       }
-      const sent = [...coversOf(world).values()].find(({ name }) => name === params.name)
+      const sent = [...coversOf(world)].find(([{ isGone }, { name }]) => !isGone && name === params.name)?.[1]
       if (!sent) throw refuse(404, 'No such cover')
       return sentFile(sent.file, sent.file.type)
     },

@@ -1,6 +1,8 @@
 import type { PresenceStatus } from '#core/records/discovery.ts'
+import type { ServerEvents } from '#core/records/events.ts'
 import { slot } from '../kit.ts'
 import type { Person, World } from '../world.ts'
+import { isBlocked } from './blocks.ts'
 
 const MINUTE = 60_000
 
@@ -25,25 +27,33 @@ export function activityOf(world: World, person: Person) {
   return { online, last }
 }
 
-/** Somebody looks in for a moment, and everybody sees it. */
+/** Tells that somebody comes or goes, to those who may know it. */
+export function tellPresence(world: World, person: Person, change: ServerEvents['user_status_changed']) {
+  if (!person.settings.show_online_status) return
+  for (const other of world.people)
+    if (world.online(other) && !isBlocked(world, person, other))
+      world.emit(other, 'user_status_changed', change)
+}
+
+/** Somebody looks in for a moment, and others see it. */
 export function comeBy(world: World, person: Person) {
   const visits = visitsOf(world)
   const wasThere = activityOf(world, person).online
   const end = world.now() + VISIT
   visits.set(person, end)
   const tell = () => {
-    const presence = presenceOf(world, person)
-    const change = { user_id: person.user_id, ...presence, last_seen: presence.last_active }
-    world.tellAll('user_status_changed', change)
+    const presence = presenceOf(world, person, person)
+    tellPresence(world, person, { user_id: person.user_id, ...presence, last_seen: presence.last_active })
   }
   if (!wasThere) tell()
   world.after(VISIT, () => visits.get(person) === end && tell())
 }
 
-/** What others may know of whether somebody is there. */
-export function presenceOf(world: World, person: Person): PresenceStatus {
+/** What the viewer may know of whether somebody is there. */
+export function presenceOf(world: World, person: Person, viewer: Person): PresenceStatus {
   const { profile_secure_id, settings } = person
-  if (!settings.show_online_status) return { profile_secure_id, status: 'offline', online: false }
+  if (!settings.show_online_status || isBlocked(world, person, viewer))
+    return { profile_secure_id, status: 'offline', online: false }
   const { online, last } = activityOf(world, person)
   return {
     profile_secure_id,

@@ -15,7 +15,7 @@ export function cardOf(
   ask: DiscoverySearchRequest,
 ): DiscoveryUserCard {
   const seen = publicProfile(world, person, me)
-  const { status, last_active } = presenceOf(world, person)
+  const { status, last_active } = presenceOf(world, person, me)
   const shown = person.settings.show_location
   const miles = shown ? milesTo(me, person, ask) : null
   const away = miles === null ? null : miles < 1 ? 'Less than a mile away' : `${Math.round(miles)} mi away`

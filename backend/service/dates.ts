@@ -4,6 +4,7 @@ import type { DateFeedback } from '#core/records/feedback.ts'
 import { refuse, slot } from '../kit.ts'
 import { sampleDates } from '../people/dates.ts'
 import type { Person, World } from '../world.ts'
+import { isBlocked } from './blocks.ts'
 import { giftsOf } from './gifts.ts'
 import { answer, waitingFor } from './invitations.ts'
 import { notify } from './notices.ts'
@@ -105,6 +106,11 @@ export function accept(world: World, me: Person, id: unknown, time: string, loca
   if (!invitation.proposed_datetimes.includes(time)) throw refuse(400, 'Choose one of the proposed times.')
   const at = Date.parse(time)
   if (at <= world.now()) throw refuse(400, 'This time has passed. Ask for another one.')
+  // Whoever asked goes there, too, and must not find another place than their own.
+  const place = invitation.locations.find(
+    ({ name, address }) => name === location.name && address === location.address,
+  )
+  if (!place) throw refuse(400, 'Choose one of the proposed places.')
   answer(world, me, id, 'Accepted')
   datesOf(world).push({
     scheduled_date_id: world.newId(),
@@ -113,7 +119,7 @@ export function accept(world: World, me: Person, id: unknown, time: string, loca
     to: me,
     at,
     made_at: world.now(),
-    location,
+    location: place,
     checked: new Set(),
     rated: new Set(),
     calls: [],
@@ -123,8 +129,9 @@ export function accept(world: World, me: Person, id: unknown, time: string, loca
 export function cancelDate(world: World, me: Person, id: unknown, reason: string | undefined) {
   const date = dateOf(world, me, id)
   if (date.status !== 'Scheduled') throw refuse(409, 'This date is over or was cancelled.')
-  Object.assign(date, { status: 'Cancelled', cancellation_reason: reason, cancelled_by: me })
   const other = otherIn(date, me)
+  const cancellation_reason = isBlocked(world, me, other) ? undefined : reason
+  Object.assign(date, { status: 'Cancelled', cancellation_reason, cancelled_by: me })
   world.emit(other, 'scheduled_date_cancelled', undefined)
   notify(world, other, {
     type: 'date_cancelled',
@@ -143,6 +150,8 @@ export function describeMeeting(
   details: { [Name in keyof typeof LONGEST]?: string | undefined },
 ) {
   const date = dateOf(world, me, id)
+  // These are words for the other one.
+  if (isBlocked(world, date.from, date.to)) throw refuse(404, 'This person is no longer here.')
   const names = Object.keys(LONGEST) as (keyof typeof LONGEST)[]
   const texts = names.map(name => [name, details[name]?.trim() || null] as const)
   if (texts.some(([name, text]) => (text?.length ?? 0) > LONGEST[name]))

@@ -4,11 +4,11 @@ import { slot } from '../kit.ts'
 import { CITY } from '../people/person.ts'
 import { sampleStatuses } from '../people/statuses.ts'
 import { SKINS } from '../portraits/colours.ts'
-import { looksOf, picker } from '../portraits/looks.ts'
+import { looksOf } from '../portraits/looks.ts'
 import type { Person, World } from '../world.ts'
 import { activityOf } from './activity.ts'
 import { isBlocked } from './blocks.ts'
-import { milesBetween } from './distance.ts'
+import { milesBetween, type Place, roughPlaceOf } from './distance.ts'
 import { canFind } from './privacy.ts'
 
 const MINUTE = 60_000
@@ -16,8 +16,6 @@ const CM_PER_INCH = 2.54
 const POUNDS_PER_KG = 2.2046
 /** Miles from which on the sample people move to wherever the viewer tries the service. */
 const ELSEWHERE = 100
-/** Degrees, well over half a mile: as much as others learn of where somebody is. */
-const SQUARE = 0.012
 /** By the colours of the portraits, from the lightest. */
 const TONES = ['Fair', 'Light', 'Medium', 'Olive', 'Tan', 'Tan', 'Dark', 'Dark', 'Dark']
 
@@ -27,30 +25,10 @@ export const statusesOf = (world: World, person: Person): string[] =>
 export const setStatuses = (world: World, person: Person, names: string[]) =>
   void chosenOf(world).set(person, names)
 
-export interface Place {
-  latitude: number
-  longitude: number
-}
-
-/**
- * Somewhere in the square where they are, always the same place of it: whoever asks again, or measures the distance from
- * several sides, learns no more.
- */
-function roughly({ latitude, longitude }: Place, { user_id }: Person): Place {
-  const pick = picker(user_id)
-  const within = (degrees: number) =>
-    Number(((Math.floor(degrees / SQUARE) + pick.between(0, 1)) * SQUARE).toFixed(4))
-  return { latitude: within(latitude), longitude: within(longitude) }
-}
-
 function placeOf(viewer: Place, person: Person): Place | null {
-  const { profile, crowd } = person
-  if (profile.latitude == null || profile.longitude == null) return null
-  const { latitude, longitude } = roughly(
-    { latitude: profile.latitude, longitude: profile.longitude },
-    person,
-  )
-  if (!crowd || milesBetween(viewer, CITY)! < ELSEWHERE) return { latitude, longitude }
+  const place = roughPlaceOf(person)
+  if (!place || !person.crowd || milesBetween(viewer, CITY)! < ELSEWHERE) return place
+  const { latitude, longitude } = place
   return {
     latitude: viewer.latitude + latitude - CITY.latitude,
     longitude: viewer.longitude + longitude - CITY.longitude,
@@ -119,7 +97,7 @@ export function findPeople(world: World, me: Person, viewer: Place, wishes: Wish
     return {
       profile_secure_id: person.profile_secure_id,
       nick_name: profile.nick_name,
-      age: profile.age,
+      age: settings.show_age ? profile.age : null,
       gender: profile.gender,
       distance,
       lat: place.latitude,

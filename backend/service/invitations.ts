@@ -109,7 +109,8 @@ export const cardOf = ({
 /** An invitation that this person can still answer. */
 export const waitingFor = (world: World, me: Person, id: unknown): Kept | undefined =>
   invitationsOf(world).find(
-    ({ invitation_id, to, status }) => invitation_id === Number(id) && to === me && status === 'Pending',
+    ({ invitation_id, from, to, status }) =>
+      invitation_id === Number(id) && to === me && status === 'Pending' && !isBlocked(world, me, from),
   )
 
 /** Whoever has asked takes it back, as long as there is no answer. */

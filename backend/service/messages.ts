@@ -75,7 +75,10 @@ export function reactionsOf({ reactions }: Kept): MessageReaction[] {
 /** A message as one of the two reads it. */
 export function viewOf(world: World, message: Kept, reader: Person): ChatMessage {
   const { id, from, to, file } = message
-  const answered = messagesOf(world).find(other => other.id === message.reply_to_id)
+  // The writer names its number, which may be that of a message between others.
+  const answered = messagesOf(world).find(
+    other => other.id === message.reply_to_id && isBetween(from, to)(other),
+  )
   return {
     id,
     sender_id: from.user_id,
@@ -177,9 +180,20 @@ export function findOwn(world: World, me: Person, id: unknown): Kept {
   if (!message || (message.from !== me && message.to !== me)) throw refuse(404, 'Message not found')
   return message
 }
+/** The same where the conversation goes on: nobody reaches somebody by it who has blocked them. */
+export function findShared(world: World, me: Person, id: unknown): Kept {
+  const message = findOwn(world, me, id)
+  if (isBlocked(world, message.from, message.to)) throw refuse(404, 'Message not found')
+  return message
+}
+
+/** One sign, of whatever parts. Anything else would be a message that nothing looks at. */
+const isEmoji = (text: string) =>
+  text.length <= 40 && /\p{Emoji}/u.test(text) && [...new Intl.Segmenter().segment(text)].length === 1
 
 export function react(world: World, me: Person, id: unknown, emoji: string | null) {
-  const message = findOwn(world, me, id)
+  const message = findShared(world, me, id)
+  if (emoji && !isEmoji(emoji)) throw refuse(422, 'Choose an emoji.')
   if (emoji) message.reactions.set(me.user_id, emoji)
   else message.reactions.delete(me.user_id)
   const change = { message_id: message.id, reactions: reactionsOf(message) }
@@ -207,7 +221,7 @@ export function conversationsOf(world: World, me: Person): ConversationSummary[]
   return [...last]
     .sort(([, a], [, b]) => b.at - a.at || b.id - a.id)
     .map(([other, message]) => {
-      const { online = false, status = 'offline' } = presenceOf(world, other)
+      const { online = false, status = 'offline' } = presenceOf(world, other, me)
       return {
         other_user_id: other.user_id,
         other_profile_secure_id: other.profile_secure_id,

@@ -3,7 +3,7 @@ import type { DiscoverySearchRequest, FilterHint } from '#core/records/discovery
 import type { Person, World } from '../world.ts'
 import { activityOf } from './activity.ts'
 import { isBlocked } from './blocks.ts'
-import { milesBetween } from './distance.ts'
+import { milesBetween, roughPlaceOf } from './distance.ts'
 import { hasDecided } from './likes.ts'
 import { canFind } from './privacy.ts'
 
@@ -119,11 +119,13 @@ export const placeOfSearch = (me: Person, ask: DiscoverySearchRequest) =>
   ask.latitude !== undefined && ask.longitude !== undefined ? ask : me.profile
 
 /**
- * How far away somebody is from there. Demo people live in one town; whoever tries the service elsewhere finds them
+ * How far away somebody is from there, or rather the square where they are: a search can name any place, and exact
+ * distances from three of them would tell somebody's door. Demo people live in one town; whoever tries the service elsewhere finds them
  * in their own, or they would find nobody.
  */
 export function milesTo(me: Person, person: Person, ask: DiscoverySearchRequest): number | null {
-  const miles = milesBetween(placeOfSearch(me, ask), person.profile)
+  const place = roughPlaceOf(person)
+  const miles = place && milesBetween(placeOfSearch(me, ask), place)
   return miles !== null && miles > 100 && person.place ? Number((miles % 30).toFixed(1)) : miles
 }
 

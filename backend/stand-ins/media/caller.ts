@@ -18,7 +18,7 @@ import type { WebSocket } from 'ws'
 import { Downlink } from './downlink.ts'
 import type { Member, Signal, Source } from './member.ts'
 import { reach } from './peer.ts'
-import { newId, type Room } from './room.ts'
+import { isSeen, newId, type Room } from './room.ts'
 import type { Sample } from './sample.ts'
 import { Speech } from './speech.ts'
 import { Uplink } from './uplink.ts'
@@ -56,7 +56,13 @@ export class Caller implements Member {
       identity,
       name,
       state: ParticipantInfo_State.ACTIVE,
-      permission: new ParticipantPermission({ canSubscribe: true, canPublish, canPublishData: true }),
+      // Who only watches is for the host to see, not for the others: they may have been blocked.
+      permission: new ParticipantPermission({
+        canSubscribe: true,
+        canPublish,
+        canPublishData: true,
+        hidden: !canPublish,
+      }),
     })
     const speech = new Speech(speaks => room.speaks(this, speaks))
     this.down = new Downlink(message => this.tell(message))
@@ -105,7 +111,7 @@ export class Caller implements Member {
     const value = new JoinResponse({
       room: { sid: room.sid, name: room.name },
       participant: info,
-      otherParticipants: others.map(({ info }) => info),
+      otherParticipants: others.map(({ info }) => info).filter(isSeen),
       serverInfo: { version: '1.9.0', protocol: 16 },
       pingInterval: 10,
       pingTimeout: 30,

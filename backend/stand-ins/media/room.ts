@@ -10,6 +10,8 @@ import type { Member, Source } from './member.ts'
 let count = 0
 export const newId = (prefix: string) => `${prefix}_${String(++count).padStart(6, '0')}`
 
+export const isSeen = ({ permission }: ParticipantInfo) => !permission?.hidden
+
 /** The people whose sound and pictures meet. */
 export class Room {
   readonly sid = newId('RM')
@@ -36,6 +38,7 @@ export class Room {
 
   /** Tells the others how somebody is there now. */
   announce(me: Member) {
+    if (!isSeen(me.info)) return
     const value = new ParticipantUpdate({ participants: [me.info as ParticipantInfo] })
     for (const other of this.others(me)) other.tell?.({ case: 'update', value })
   }

@@ -7,10 +7,15 @@ import './style.css'
 
 const CLIPS = ['coffee', 'hearts', 'lights', 'sea'].map(name => `/clips/${name}.webm`)
 
-/** A sign-out ends here: whatever a page has still written on its way out goes, too. */
+/**
+ * A sign-out ends here: whatever a page has still written on its way out goes, too. A link on somebody else's page signs
+ * nobody out, and takes nobody's drafts away.
+ */
 function finishSignOut() {
-  dropSession()
-  sessionStorage.clear()
+  if (document.referrer.startsWith(`${location.origin}/`)) {
+    dropSession()
+    sessionStorage.clear()
+  }
   history.replaceState(null, '', '/')
 }
 

@@ -1,7 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import type { CallPlacer } from '#core/globals/web-calls.ts'
 import type { CallPreflight } from '#core/records/calls.ts'
-import { noteWishedCall } from '#web/calls/wished-call.ts'
 import { scriptOutbox } from '#web/outbox/scripted-outbox.ts'
 import { FakeConnection } from '#web/realtime/fake-connection.ts'
 import { socket } from '../connection/connection.ts'
@@ -11,7 +10,7 @@ import { messageOf, openPage, personOf } from '../test-page.ts'
 import { closeMatchGate, known, likeFromMatchGate, matchGate } from './gate.ts'
 import { openCaller, openEarlier } from './meanwhile.ts'
 import { failureText, tellHere } from './outcomes.ts'
-import { answerAddress, startCall } from './start.ts'
+import { startCall } from './start.ts'
 
 const [ben, cleo] = [personOf(2), personOf(3)]
 let page: ReturnType<typeof openPage>
@@ -40,19 +39,6 @@ beforeEach(async () => {
   closeMatchGate()
   await selectConversation(ben)
   return () => vi.advanceTimersByTimeAsync(2000).then(() => vi.useRealTimers())
-})
-
-it.each([
-  ['of the site itself', 'profile-2', false, 1],
-  ['to somebody else than was wished', 'profile-3', false, 0],
-  ['that anybody may have written', null, false, 0],
-  ['that the person agrees to', null, true, 1],
-])('a call by an address %s', async (_, wished, agrees, calls) => {
-  if (wished) noteWishedCall(wished)
-  vi.stubGlobal('DialogUtils', { confirm: async () => agrees })
-  answerAddress('video')
-  await vi.advanceTimersByTimeAsync(1000)
-  expect(placeCall).toHaveBeenCalledTimes(calls)
 })
 
 it('calls whoever was open at the press, once', async () => {

@@ -1,7 +1,6 @@
 import type { CallPlacer } from '#core/globals/web-calls.ts'
 import type { CallType } from '#core/records/calls.ts'
 import { useToast } from '#ui/useToast.ts'
-import { takeWishedCall } from '#web/calls/wished-call.ts'
 import { photoAddress } from '#web/person/avatar-address.ts'
 import { socket } from '../connection/connection.ts'
 import { state } from '../state.ts'
@@ -53,25 +52,10 @@ export async function startCall(type: CallType) {
 
 /** Does what the page's address asked for; returns what takes that back. */
 export function answerAddress(wanted: string): () => void {
-  const wished = takeWishedCall()
   if (wanted === 'restore') callManager()?.showActiveCallOverlay()
   else if (wanted && state.selectedConversation) {
-    const timer = setTimeout(() => void callFromAddress(wanted === 'audio' ? 'audio' : 'video', wished), PAUSE)
+    const timer = setTimeout(() => void startCall(wanted === 'audio' ? 'audio' : 'video'), PAUSE)
     return () => clearTimeout(timer)
   }
   return () => {}
-}
-
-/** Whoever comes by a link that somebody else may have written is asked first. */
-async function callFromAddress(type: CallType, wished: string | null) {
-  const person = state.selectedConversation
-  if (!person) return
-  const { other_profile_secure_id: id } = person
-  if (id !== wished) {
-    const question = `Call ${person.other_user_name} now?`
-    const title = type === 'video' ? 'Video call' : 'Voice call'
-    const isMeant = await window.DialogUtils?.confirm(question, title, { confirmText: 'Call' }).catch(() => false)
-    if (!isMeant || state.selectedConversation?.other_profile_secure_id !== id) return
-  }
-  await startCall(type)
 }
