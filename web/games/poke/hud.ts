@@ -8,7 +8,7 @@ export function updateLevelHUD({ level, levelPokes, coins }: Visit) {
   setText(byId('levelDisp'), level)
   setText(byId('progressDisp'), `${levelPokes} / ${needed}`)
   setText(byId('coins'), coins)
-  byId('progFill').style.width = `${Math.min(100, Math.round((levelPokes / needed) * 100))}%`
+  byId('progFill').style.scale = `${Math.min(100, Math.round((levelPokes / needed) * 100))}% 1`
 }
 
 /** Tells of a finished level for a while. */

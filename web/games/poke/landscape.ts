@@ -75,10 +75,12 @@ export function landscape({ cleared, mapped }: Options) {
     })
   }
 
-  async function load(address: string) {
-    if (photo?.src.endsWith(address)) return photo
+  const isShown = (index: number) => !!photo?.src.endsWith(THEMES[index]!.image)
+
+  async function load(index: number) {
+    if (isShown(index)) return photo
     const image = new Image()
-    image.src = address
+    image.src = THEMES[index]!.image
     try {
       await image.decode()
     } catch {
@@ -102,7 +104,7 @@ export function landscape({ cleared, mapped }: Options) {
       terrain = noTerrain()
       cleared()
     }
-    const image = await load(THEMES[index]!.image)
+    const image = await load(index)
     // The window has changed again, or another landscape was chosen meanwhile.
     if (mine !== loads) return
     if (image) {
@@ -138,6 +140,8 @@ export function landscape({ cleared, mapped }: Options) {
 
   return {
     loadTheme,
+    /** The chosen one is not when its photo could not be had: whoever chooses it again tries again. */
+    isShown,
     get terrain() {
       return terrain
     },

@@ -19,15 +19,16 @@ export function play({ visit, terrain, nameOf, poked }: Options) {
   const layer = byId('game')
   const out = () => [...layer.querySelectorAll<HTMLElement>('.animal-wrapper:not([data-hiding])')]
 
-  /** Nobody finds an animal below a button, or under the figures at the top: birds rise while they wait. */
+  /** Nobody finds an animal below a button or the hint, or under the figures at the top: birds rise while they wait. */
   function coverings(): (middle: Spot) => boolean {
-    const boxes = [...document.querySelectorAll('.poke-tools button')].map(tool =>
-      tool.getBoundingClientRect(),
+    const boxes = [...document.querySelectorAll('.poke-tools button, #hint')].map(part =>
+      part.getBoundingClientRect(),
     )
     const bars = [...document.querySelectorAll('.poke-hud, .mp-strip')]
     const below = Math.max(0, ...bars.map(bar => bar.getBoundingClientRect().bottom))
     return ({ x, y }) =>
-      y < below + 30 || boxes.some(box => x > box.left - 14 && y > box.top - 14 && y < box.bottom + 14)
+      y < below + 30 ||
+      boxes.some(box => x > box.left - 14 && x < box.right + 14 && y > box.top - 14 && y < box.bottom + 14)
   }
 
   function spawnAnimal(forced?: Zone) {

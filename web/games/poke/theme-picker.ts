@@ -13,6 +13,8 @@ export function themePicker(landscape: Landscape) {
       photo.loading = 'lazy'
       photo.alt = label
       photo.src = image
+      // Its label stands there already.
+      photo.addEventListener('error', () => photo.classList.add('missing'))
       const name = element('span', 'th-label', label)
       name.ariaHidden = 'true'
       const isCurrent = index === landscape.currentThemeIdx
@@ -21,7 +23,7 @@ export function themePicker(landscape: Landscape) {
       thumb.ariaPressed = String(isCurrent)
       thumb.addEventListener('click', () => {
         box.close()
-        if (index !== landscape.currentThemeIdx) void landscape.loadTheme(index, true)
+        if (!isCurrent || !landscape.isShown(index)) void landscape.loadTheme(index, true)
       })
       return thumb
     })
