@@ -1,15 +1,6 @@
+import { ARROWS } from '../kit/hands.ts'
 import { clamp } from '../kit/numbers.ts'
 
-const KEYS: Readonly<Record<string, readonly [across: number, down: number]>> = {
-  ArrowLeft: [-1, 0],
-  a: [-1, 0],
-  ArrowRight: [1, 0],
-  d: [1, 0],
-  ArrowUp: [0, -1],
-  w: [0, -1],
-  ArrowDown: [0, 1],
-  s: [0, 1],
-}
 /** Pixels a second: slow for a small correction, faster while a key is held. */
 const SLOWEST = 240
 const FASTEST = 1000
@@ -18,8 +9,8 @@ const SPEED_UP = 2200
 interface Options {
   canvas: HTMLCanvasElement
   running: () => boolean
-  /** Of the sky, in its own pixels. */
-  size: () => { width: number; height: number }
+  /** Of the sky, in its own pixels; above `top` it is covered. */
+  size: () => { width: number; height: number; top: number }
   factor: () => number
   shoot: (x: number, y: number) => void
 }
@@ -43,7 +34,7 @@ export function bindControls({ canvas, running, size, factor, shoot }: Options) 
     if (!running() || event.ctrlKey || event.metaKey || event.altKey) return
     if ((target as Element).closest?.('button, a')) return
     const name = key.length === 1 ? key.toLowerCase() : key
-    if (KEYS[name]) {
+    if (ARROWS[name]) {
       sight ??= middle()
       held.add(name)
     } else if (key === ' ' || key === 'Enter') {
@@ -66,11 +57,11 @@ export function bindControls({ canvas, running, size, factor, shoot }: Options) 
         return
       }
       speed = Math.min(FASTEST, speed + SPEED_UP * dt)
-      const { width, height } = size()
+      const { width, height, top } = size()
       for (const key of held) {
-        const [across, down] = KEYS[key]!
+        const [across, down] = ARROWS[key]!
         sight.x = clamp(sight.x + across * speed * dt, 0, width)
-        sight.y = clamp(sight.y + down * speed * dt, 0, height)
+        sight.y = clamp(sight.y + down * speed * dt, top, height)
       }
     },
   }

@@ -31,12 +31,12 @@ export const drawFlock: DrawScores = (surface, width, height, scores) => {
     const room = isDuel ? height / 2 : height
     const size = Math.min(220, 0.46 * room, 0.3 * width) * (leads ? 1 : 0.84)
     const x = width / 2 + 0.22 * Math.min(width, 2.6 * height)
-    const y = room * (isDuel ? n + 0.4 : 0.5)
-    glow(surface, x, y, 1.3 * size, '#fff3b0', 0.7)
-    const step = {
-      back: clamp((x - 0.5 * size - 20) / ARM, 24, 0.4 * size),
-      aside: Math.min(0.29 * size, ((isDuel ? 0.36 : 0.45) * room) / ARM),
-    }
+    const above = room * (isDuel ? 0.4 : 0.5)
+    const y = n * room + above
+    glow(surface, x, y, Math.min(1.3 * size, y), '#fff3b0', 0.7)
+    const back = clamp((x - 0.5 * size - 20) / ARM, 24, 0.4 * size)
+    // The outermost bird has room for its wings.
+    const step = { back, aside: Math.min(0.29 * size, (above - 0.45 * back) / ARM) }
     const flock = places()
     for (let bird = 0; bird < clamp(Math.round(score / POINTS), 0, MOST); bird++) {
       const { back, aside } = flock.next().value!

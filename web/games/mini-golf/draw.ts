@@ -81,7 +81,8 @@ export function greenView(round: Round, fx: Sparks, course: HTMLCanvasElement, m
   }
   function ghostOf(tint: string, name: string): Sprite {
     const key = tint + name
-    const made = ghosts.get(key) ?? makeGhost(tint, name, factor * scale)
+    // On a small phone, too, they can be read.
+    const made = ghosts.get(key) ?? makeGhost(tint, name, factor * scale, Math.max(10, 11 / factor))
     ghosts.set(key, made)
     return made
   }
@@ -134,4 +135,3 @@ export function greenView(round: Round, fx: Sparks, course: HTMLCanvasElement, m
     },
   }
 }
-export type GreenView = ReturnType<typeof greenView>

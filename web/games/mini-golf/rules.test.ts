@@ -158,5 +158,4 @@ test('every bot gets round; the better ones need less, and no hole beats them al
   expect(eagle.total).toBeLessThan(birdie.total)
   expect(birdie.total).toBeLessThan(bogey.total)
   expect(birdie.given.filter(times => times === rounds)).toEqual([])
-  console.log(bogey, birdie, eagle)
 })

@@ -102,9 +102,9 @@ export const makeGate = ({ w, h }: Gate, density: number) =>
 
 export const FONT = '"Plus Jakarta Sans Variable", sans-serif'
 
-/** Somebody else's ball, with the name above it. */
-export const makeGhost = (tint: string, name: string, density: number) =>
-  sprite(160, 48, density, surface => {
+/** Somebody else's ball, with the name above it in letters of `size`. */
+export const makeGhost = (tint: string, name: string, density: number, size: number) =>
+  sprite(160, 2 * (BALL_R + 5 + size), density, surface => {
     surface.globalAlpha = 0.55
     disc(surface, 0, 0, BALL_R, tint)
     surface.strokeStyle = 'rgba(0, 0, 0, 0.5)'
@@ -113,7 +113,7 @@ export const makeGhost = (tint: string, name: string, density: number) =>
     disc(surface, -BALL_R / 3, -BALL_R / 3, BALL_R / 3.2, fade('#ffffff', 0.65))
     surface.globalAlpha = 0.85
     surface.fillStyle = tint
-    surface.font = `800 10px ${FONT}`
+    surface.font = `800 ${size}px ${FONT}`
     surface.textAlign = 'center'
     surface.fillText(name, 0, -BALL_R - 5, 156)
   })

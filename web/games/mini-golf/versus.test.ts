@@ -67,7 +67,7 @@ test('a ghost stays on the course, whatever is sent', () => {
   }
 })
 
-const overlay = { update: vi.fn(), finish: vi.fn(), showScores: vi.fn() }
+const overlay = { update: vi.fn(), finish: vi.fn() }
 const sendInput = vi.fn()
 const leave = vi.fn()
 const abandon = vi.fn()
@@ -89,7 +89,8 @@ function openDuel() {
   )
   const link = new Proxy({ matchId: '7', sendInput, leave } as Record<string, unknown>, {
     get: (own, name: string) =>
-      own[name] ?? ((handler: Heard[string]) => void handlers.push([name.slice(6), handler])),
+      own[name] ??
+      ((handler: Heard[string]) => void handlers.push([name.replace(/^on(Peer)?/, ''), handler])),
   })
   window.MultiplayerOverlay = {
     isActive: () => true,
@@ -144,21 +145,23 @@ test('who waits starts when the other one is seen playing; both hear of each oth
   expect(overlay.update.mock.lastCall).toEqual([97, undefined])
 })
 
-test('a connection that doesn’t come back: both sides end with the scores that both knew', () => {
+test('who plays on without the other one gains on; after 25 s the match is over', () => {
   const { hear, round, duel } = openDuel()
   startRound(round, { standing: { holeScores: [2, 3], strokes: 0 } })
-  hear.Score!({ score: 190 })
-  // Played on while nothing was heard.
-  round.holeScores.push(3)
+  // They are gone for a moment only.
   hear.Disconnected!()
-  expect(overlay.showScores.mock.lastCall).toEqual([195, 190])
-  duel.putted()
-  expect(overlay.update).not.toHaveBeenCalled()
-  // They were gone for a moment only.
+  vi.advanceTimersByTime(20_000)
   hear.Ping!()
-  expect(overlay.update.mock.lastCall).toEqual([292, undefined])
+  vi.advanceTimersByTime(20_000)
+  expect(abandon).not.toHaveBeenCalled()
 
   hear.Disconnected!()
+  round.holeScores.push(3)
+  duel.holed(3)
+  expect(overlay.update.mock.lastCall).toEqual([292, undefined])
   vi.advanceTimersByTime(25_000)
   expect([leave, abandon].map(each => each.mock.calls.length)).toEqual([1, 1])
+  // And so it is for the one who was away.
+  hear.Blocked!({ reason: 'match_expired' })
+  expect(abandon).toHaveBeenCalledTimes(2)
 })

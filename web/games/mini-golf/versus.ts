@@ -24,12 +24,6 @@ export function versus({ round, inLobby, start, abandon }: Options) {
   const rival = makeRival()
   let name = 'Rival'
   let lastGhost = Number.NEGATIVE_INFINITY
-  /**
-   * While nothing is heard of the other page, the own score stands as it knows it: a connection that doesn't come back
-   * ends the match on both sides, and both must compare the same two scores.
-   */
-  let isSilent = false
-  let known = { points: 0, strokes: 0 }
 
   const points = () => overlayScore(round.holeScores.length, totalStrokes(round))
   const showRival = () => showOpponent({ name, tint: GHOST_TINT, info: rival.pill })
@@ -43,7 +37,7 @@ export function versus({ round, inLobby, start, abandon }: Options) {
       unit: 'POINTS',
       // Who is ahead, the points say: strokes can't be compared before both are round.
       drawScores: (surface, width, height, given) => {
-        const strokes = [isSilent ? known.strokes : totalStrokes(round), rival.strokes]
+        const strokes = [totalStrokes(round), rival.strokes]
         const best = Math.max(...given)
         return drawStanding(
           surface,
@@ -67,26 +61,16 @@ export function versus({ round, inLobby, start, abandon }: Options) {
       byId('botRow').remove()
       showRival()
 
-      const heard = () => {
-        known = { points: points(), strokes: totalStrokes(round) }
-        if (!isSilent) return
-        isSilent = false
-        session.update(known.points)
-      }
-      link.onPeerPing(heard)
-      link.onPeerDisconnected(() => {
-        if (isSilent || rival.finished) return
-        isSilent = true
-        session.showScores(known.points, rival.points)
-      })
       link.onPeerJoined(({ display_name, user_id }) => {
         if (display_name) name = [...String(display_name)].slice(0, 20).join('')
         else if (user_id) name = `P${user_id}`
-        heard()
         showRival()
       })
+      // This page was away for too long: nobody plays on, or hears music, under the result.
+      link.onBlocked(({ reason }) => {
+        if (reason === 'match_expired' && !inLobby()) abandon()
+      })
       link.onPeerScore(({ score }) => {
-        heard()
         rival.hearScore(score)
         showRival()
       })
@@ -96,7 +80,6 @@ export function versus({ round, inLobby, start, abandon }: Options) {
         if (round.phase === 'clubhouse') showTotal()
       })
       link.onPeerInput(({ action, payload }) => {
-        heard()
         if (action === 'golf') {
           rival.hearGolf(payload)
           showRival()
@@ -111,7 +94,7 @@ export function versus({ round, inLobby, start, abandon }: Options) {
   const keep = () => session.link && keepStanding(round, session.link.matchId)
   function push() {
     keep()
-    if (!isSilent) session.update(points())
+    session.update(points())
   }
   function sendGhost(force = false) {
     const now = performance.now()
