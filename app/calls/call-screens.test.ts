@@ -2,7 +2,7 @@ import { mount } from '@vue/test-utils'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { nextTick, ref } from 'vue'
 import { durationText, trustLine } from './call-texts.ts'
-import { entriesOf } from './gift-entries.ts'
+import { entriesOf, priceTag } from './gift-entries.ts'
 import { lastPlace, restingPlace, storedPlace, storePlace } from './tile-place.ts'
 import { type CallGifts, useCallGifts } from './useCallGifts.ts'
 
@@ -93,6 +93,7 @@ describe('gifts', () => {
     const catalog = [7, 3, 0, 5, 1, 9].map((cents, id) => item(id + 1, cents))
     expect(entriesOf(catalog).map(({ item_id }) => item_id)).toEqual([5, 2, 4, 1])
     expect(entriesOf([item(1, 0)]).map(({ name }) => name)).toEqual(['Sparkle', 'Crown', 'Diamond', 'Hamper'])
+    expect([149, 500].map(priceTag)).toEqual(['$1.49', '$5'])
   })
 
   const timeout = Object.assign(new Error('Request timed out'), { isTimeout: true })

@@ -1,3 +1,4 @@
+import { dollars } from '#core/gifts/money.ts'
 import type { GiftCatalogItem } from '#core/records/gifts.ts'
 
 /** A gift as the sheet of a call offers it. Without an id it can be looked at, not sent. */
@@ -15,6 +16,9 @@ export const samples: GiftEntry[] = [
   { price_cents: 2500, emoji: '💎', name: 'Diamond' },
   { price_cents: 5000, emoji: '🎀', name: 'Hamper' },
 ]
+
+/** There is little room, but nobody pays more than the tag says. */
+export const priceTag = (cents: number): string => dollars(cents).replace('.00', '')
 
 type Item = Omit<GiftCatalogItem, 'id'> & { id?: number; item_id?: number }
 export type Catalog = Item[] | { items?: Item[] }

@@ -1,4 +1,5 @@
 import type { DateInvitationRequest } from '#core/records/dates.ts'
+import { personal } from '../session/personal.ts'
 import { toInstant } from './local-time.ts'
 
 /** What a person fills in to ask somebody out. */
@@ -10,6 +11,9 @@ export interface DateWish {
   message: string
 }
 export const emptyWish = (): DateWish => ({ time: '', place: '', address: '', message: '' })
+
+/** What a trust gate kept back, by the other person's number. It is there again when the person comes from the gate. */
+export const heldWishes = personal(() => new Map<number, DateWish>())
 
 /** What an invitation still lacks, in the order of the form. */
 export function wishFault({ time, place }: Pick<DateWish, 'time' | 'place'>): string | undefined {

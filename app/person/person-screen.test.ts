@@ -120,4 +120,17 @@ test('the late answer to an invitation leaves the next one alone', async () => {
   await flushPromises()
   expect(said).toEqual(['Date invitation sent to Cleo'])
   expect(sheet.emitted('update:modelValue')).toBeUndefined()
+
+  // A gate leads away from the profile, and back to the same words.
+  const rawDetail = { error: 'feature_gate_blocked', gate: 'schedule_date' }
+  post.mockRejectedValue({ status: 403, rawDetail })
+  fill('[type=datetime-local]', '2035-06-02T19:30')
+  fill('[type=text]', 'Pier')
+  control('Send Invitation').click()
+  await flushPromises()
+  sheet.unmount()
+  const again = mount(AskOutSheet, { props: { person, modelValue: false } })
+  expect(again.emitted('update:modelValue')).toEqual([[true]])
+  await again.setProps({ modelValue: true })
+  expect(document.querySelector<HTMLInputElement>('[type=text]')!.value).toBe('Pier')
 })

@@ -91,11 +91,19 @@ it('presets tomorrow at nine as it is here, and sends later what stood there', a
 
 it('invites to a place that is still to be found, in one card, or says what is missing for that', async () => {
   const openGate = vi.fn()
-  const { thread, form } = inChat(() => {
-    const thread = threadWith()
-    const options = { otherUserId: '2', profileSecureId: 'b', onGate: () => true, onWrite() {}, onSent() {} }
-    return { thread, form: useDateInvitation('b', thread, useSending({ ...options, thread }), openGate) }
-  })
+  const enter = () =>
+    inChat(() => {
+      const thread = threadWith()
+      const options = {
+        otherUserId: '2',
+        profileSecureId: 'b',
+        onGate: () => true,
+        onWrite() {},
+        onSent() {},
+      }
+      return { thread, form: useDateInvitation('b', thread, useSending({ ...options, thread }), openGate) }
+    })
+  const { thread, form } = enter()
   post.mockResolvedValue({ invitation_id: 5 })
   form.open()
   form.wish.time = '2025-06-02T19:30'
@@ -117,6 +125,9 @@ it('invites to a place that is still to be found, in one card, or says what is m
   await form.send()
   expect(openGate).toHaveBeenCalledWith({ feature: 'schedule_date' })
   expect([form.isOpen.value, form.wish.time]).toEqual([true, '2025-06-03T19:30'])
+  // Back from the gate, they go on where they were.
+  const again = enter().form
+  expect([again.isOpen.value, again.wish.time]).toEqual([true, '2025-06-03T19:30'])
 })
 
 const invite = { id: 4, sender_id: 2, recipient_id: 1, content: '', message_type: 'game_invite' } as const

@@ -1,12 +1,17 @@
-import { reactive, ref } from 'vue'
+import { reactive, ref, watch } from 'vue'
 import { failureText } from '#core/errors/unclear.ts'
 import type { GatedFeature } from '#core/records/gates.ts'
 import { useToast } from '#ui/useToast.ts'
 import { inviteToDate } from '../../dates/api.ts'
 import { useHaptics } from '../../native/haptics.ts'
+import { personal } from '../../session/personal.ts'
 import { refusedGate } from '../../trust/useFeatureGates.ts'
 import type { Sending } from '../sending/useSending.ts'
 import type { Thread } from '../thread/useThread.ts'
+
+const emptyWish = () => ({ time: '', place: '', note: '' })
+/** What a trust gate kept back, by the other person's id. The sheet is open again when the person comes from the gate. */
+const heldWishes = personal(() => new Map<string, ReturnType<typeof emptyWish>>())
 
 /** Asks the other person of the chat out. */
 export function useDateInvitation(
@@ -17,9 +22,13 @@ export function useDateInvitation(
 ) {
   const toast = useToast()
   const haptics = useHaptics()
-  const isOpen = ref(false)
   const isSending = ref(false)
-  const wish = reactive({ time: '', place: '', note: '' })
+  const held = heldWishes.value.get(profileSecureId)
+  const wish = reactive(held ?? emptyWish())
+  const isOpen = ref(!!held)
+  watch(isOpen, () => {
+    heldWishes.value.delete(profileSecureId)
+  })
 
   function open(): boolean {
     if (!isConnected.value) {
@@ -27,7 +36,7 @@ export function useDateInvitation(
       return false
     }
     void haptics.tap()
-    Object.assign(wish, { time: '', place: '', note: '' })
+    Object.assign(wish, emptyWish())
     isOpen.value = true
     return true
   }
@@ -65,8 +74,10 @@ export function useDateInvitation(
       })
     } catch (error) {
       const feature = refusedGate(error, 'schedule_date')
-      if (feature) openGate({ feature })
-      else toast.show(failureText(error, 'Failed to send invitation'), 'error')
+      if (feature) {
+        heldWishes.value.set(profileSecureId, wish)
+        openGate({ feature })
+      } else toast.show(failureText(error, 'Failed to send invitation'), 'error')
     } finally {
       isSending.value = false
     }

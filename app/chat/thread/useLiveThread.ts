@@ -120,7 +120,7 @@ export function useLiveThread({
       reloadSoon()
     },
     disconnect() {
-      polling ??= setInterval(reload, POLL)
+      polling ??= setInterval(() => document.hidden || reload(), POLL)
     },
     sync_required() {
       planned++

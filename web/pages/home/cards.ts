@@ -14,19 +14,24 @@ const CROWDED = 40
 /** A conversation as it comes: some records name the status differently. */
 export type Conversation = Partial<ConversationSummary> & { is_online?: boolean; user_status?: string }
 
+/** How the list of conversations marks what this person wrote themselves. */
+const OWN = 'You: '
+
 export function activityOf(conversation: Conversation) {
-  const { other_user_name: name, last_message_content: message, online, is_online } = conversation
+  const { other_user_name: name, last_message_content: last, online, is_online } = conversation
+  const isOwn = !conversation.unread_count && !!last?.startsWith(OWN)
+  const message = isOwn ? last?.slice(OWN.length) : last
   const status = conversation.status || conversation.user_status
   const isOnline = online === true || is_online === true || status === 'online' || status === 'in_call'
   return {
-    title: `${name || 'Someone'} sent you a message`,
+    title: isOwn ? `You wrote to ${name || 'someone'}` : `${name || 'Someone'} sent you a message`,
     subtitle: message ? `"${[...message].slice(0, PREVIEW).join('')}..."` : 'New conversation',
     avatar: photoAddress(conversation.other_user_avatar),
     name: name ?? '',
     online: isOnline,
     userStatus: status || (isOnline ? 'online' : 'offline'),
     action: 'reply',
-    actionText: 'Reply',
+    actionText: isOwn ? 'Write' : 'Reply',
     icon: 'chat',
     person: conversation.other_profile_secure_id,
   }

@@ -11,6 +11,10 @@ test('the latest conversations say who wrote what', () => {
     online: true,
   })
   expect(activityOf({ last_message_content: '🦊'.repeat(60) }).subtitle).toBe(`"${'🦊'.repeat(50)}..."`)
+  expect(activityOf({ other_user_name: 'Ben', last_message_content: 'You: Hi' })).toMatchObject({
+    title: 'You wrote to Ben',
+    subtitle: '"Hi..."',
+  })
   expect(activityOf({ is_online: true })).toMatchObject({
     subtitle: 'New conversation',
     userStatus: 'online',

@@ -3,6 +3,8 @@ import { loadScheduleData } from './load.ts'
 import { state } from './state.ts'
 
 export async function start() {
+  // Whoever comes from the card of their next date looks for that one.
+  if (new URLSearchParams(location.search).get('tab') === 'upcoming') state.activeTab = 'upcoming'
   try {
     if (!(await window.ProfileCache?.ensureAuthenticated())) {
       // Otherwise the sign-in is on its way.

@@ -53,12 +53,13 @@ async function act(action: Action, id: number, send: () => Promise<unknown>, aft
     })
     useToast().show(done, type)
     after?.()
-    void loadScheduleData()
   } catch (error) {
     if (action === 'complete') console.error('Error completing date:', error)
     sayFailed(error, failed)
   } finally {
     underway[action]--
+    // A refusal may mean that it had been done before.
+    void loadScheduleData()
   }
 }
 
