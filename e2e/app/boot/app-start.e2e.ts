@@ -5,9 +5,12 @@ import { playPhone } from '../../kit/phone.ts'
 
 /** Past the launch splash. */
 const stored = (page: Page, key: string) => page.evaluate(key => localStorage.getItem(key), key)
-async function signOut(page: Page) {
+async function signOut(page: Page, meanwhile?: () => Promise<void>) {
   await page.getByRole('button', { name: 'Your profile' }).click()
-  await page.getByRole('button', { name: 'Log out' }).click()
+  const logOut = page.getByRole('button', { name: 'Log out' })
+  await logOut.waitFor()
+  await meanwhile?.()
+  await logOut.click()
   await page.getByRole('button', { name: 'Yes' }).click()
 }
 interface Entry {
@@ -60,10 +63,7 @@ test('signing out needs no network', async ({ page, context, local }) => {
   await local.signIn(context, 'ana')
   await page.goto(local.app)
   await started(page)
-  // The sign-in's code is fetched before the network goes.
-  await page.evaluate(() => document.fonts.ready)
-  await context.setOffline(true)
-  await signOut(page)
+  await signOut(page, () => context.setOffline(true))
   await expect.poll(() => stored(page, 'jwt')).toBeNull()
   expect(await stored(page, 'lu_signed_out')).toBe('1')
 })
