@@ -2,6 +2,7 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { nextTick, reactive, ref, shallowRef } from 'vue'
 import { tellSessionEnded } from '#core/page/session-end.ts'
+import { provideInFront } from '#ui/screen.ts'
 
 const deck = {
   started: ref(false),
@@ -122,4 +123,25 @@ it('opens the hints by itself once, when nothing else is told', async () => {
   expect(await start()).toBe('false')
   dismissed.add('first_discovery')
   expect([await start(), await start()]).toEqual(['true', 'false'])
+})
+
+it('waits with its time while another screen lies over it', async () => {
+  gates.loaded.value = true
+  deck.started.value = true
+  const inFront = ref(false)
+  const screen = mount({
+    components: { ExplorerBanners },
+    setup: () => provideInFront(inFront),
+    template: '<ExplorerBanners />',
+  })
+  await nextTick()
+  const text = screen.text()
+  vi.advanceTimersByTime(60_000)
+  await nextTick()
+  expect([!!text, screen.text()]).toEqual([true, text])
+  inFront.value = true
+  await nextTick()
+  vi.advanceTimersByTime(8000)
+  await nextTick()
+  expect(screen.text()).toBe('')
 })

@@ -98,8 +98,10 @@ export function useExplorerLife() {
       })
     isOpen = true
     void refresh(true)
-    startPresence()
-    void refreshPresence()
+    if (inFront.value) {
+      startPresence()
+      void refreshPresence()
+    }
     if (takeDirtyMark()) {
       restoreFilters()
       void fetchProfiles(true)
@@ -118,7 +120,10 @@ export function useExplorerLife() {
   onDeactivated(deactivate)
   // Screens that slide in over a tab leave it active: coming back from them counts, too.
   const inFront = useScreenInFront()
-  watch(inFront, isInFront => isInFront && isOpen && activate())
+  watch(inFront, isInFront => {
+    if (!isInFront) stopPresence()
+    else if (isOpen) activate()
+  })
   // Back from a night or a journey: whoever was seen then, from where, no longer counts.
   let wasAway = false
   useWindowEvent('lu:app-state-change', ({ detail: { isActive } }) => {

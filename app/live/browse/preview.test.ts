@@ -73,3 +73,17 @@ it('plays nothing in a room, and hands its picture over to it', () => {
   preview.fill()
   expect([shown(), media.leave.mock.calls.length]).toEqual([undefined, 0])
 })
+
+it('receives nothing while the app is away, and plays on in the same place', async () => {
+  const turn = (isActive: boolean) => {
+    window.dispatchEvent(new CustomEvent('lu:app-state-change', { detail: { isActive } }))
+    return nextTick()
+  }
+  preview.fill()
+  media.leave.mockReset()
+  media.connectLiveRoom.mockReset()
+  await turn(false)
+  expect([shown(), media.leave.mock.calls.length]).toEqual([3, 1])
+  await turn(true)
+  expect([shown(), media.connectLiveRoom.mock.calls]).toEqual([3, [[3, false]]])
+})

@@ -60,7 +60,7 @@ export function useLiveList() {
   /** Has it read again from time to time, until `stop`. */
   function keep(read: () => unknown) {
     stop()
-    timer = setInterval(read, EVERY)
+    timer = setInterval(() => document.hidden || read(), EVERY)
   }
   onScopeDispose(() => {
     stop()

@@ -5,6 +5,7 @@ import type { LiveSession } from '#core/records/live.ts'
 import { useSocketEvent } from '../../realtime/useSocket.ts'
 import type { MediaConnection } from '../media/useMediaConnection.ts'
 import { usePictureWait } from '../media/usePictureWait.ts'
+import { useIsAppAway } from '../useIsAppAway.ts'
 import { useLiveSessions } from '../useLiveSessions.ts'
 
 interface Options {
@@ -21,6 +22,7 @@ export function usePreview({ media, me, isBrowsing }: Options) {
   const format = ref<FormatFilter>('all')
   const opened = shallowRef<LiveSession | null>(null)
   const hasTrailerFailed = ref(false)
+  const isAppAway = useIsAppAway()
 
   /** As the list knows it now. */
   const session = computed(() => {
@@ -31,7 +33,7 @@ export function usePreview({ media, me, isBrowsing }: Options) {
     () => media.participants.get(opened.value?.host_profile_secure_id ?? '')?.videoTrack ?? null,
   )
   const isPictureMissing = usePictureWait(
-    () => opened.value?.live_session_id,
+    () => !isAppAway.value && opened.value?.live_session_id,
     () => !!track.value,
   )
 
@@ -40,8 +42,17 @@ export function usePreview({ media, me, isBrowsing }: Options) {
     close()
     opened.value = next
     emitPreviewJoin(next.live_session_id)
-    void media.connectLiveRoom(next.live_session_id, false)
+    play()
   }
+  function play() {
+    if (opened.value && !isAppAway.value) void media.connectLiveRoom(opened.value.live_session_id, false)
+  }
+  // Out of sight, its card stays in place, but nothing more is received.
+  watch(isAppAway, isAway => {
+    if (!opened.value || !isBrowsing()) return
+    if (isAway) void media.leave()
+    else play()
+  })
   /** With `keepsMedia`, the picture flows on: the person goes into that room. */
   function close({ keepsMedia = false } = {}) {
     if (!opened.value) return
