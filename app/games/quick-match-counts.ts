@@ -30,7 +30,7 @@ export async function fetchCounts(): Promise<void> {
 export function startPolling(): void {
   if (state.status === 'searching') return
   void fetchCounts()
-  poll ??= setInterval(fetchCounts, POLL)
+  poll ??= setInterval(() => document.hidden || void fetchCounts(), POLL)
 }
 export function stopPolling(): void {
   clearInterval(poll)

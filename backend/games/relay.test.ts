@@ -59,6 +59,14 @@ test('the better final score wins, and who has finished may go', () => {
   expect([outcome(ana), outcome(ben)]).toEqual(['win', 'loss'])
 })
 
+test('who leaves a running match loses it, also to somebody who has finished and gone', () => {
+  finish(world, ana, id, 7)
+  leave(world, ana, id, 'a', false)
+  leave(world, ben, id, 'b', true)
+  expect([outcome(ana), outcome(ben)]).toEqual(['win', 'loss'])
+  expect(playedOf(world).at(-1)!.scores).toEqual([7, null])
+})
+
 test('nobody sits in two matches at once, and strangers stay out', () => {
   openMatch(world, 'lines', [ana, cleo], 'm2')
   join(world, ana, 'm2', 'another window')

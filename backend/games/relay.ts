@@ -15,6 +15,8 @@ interface Table {
   /** Calls off the end that waits for somebody's return. */
   awaited: Map<Person, () => void>
   finals: Map<Person, number>
+  /** What each of them has reached so far. */
+  running: Map<Person, number>
   settled: boolean
 }
 
@@ -37,7 +39,7 @@ function tableOf(world: World, matchId: string): Table {
   const tables = tablesOf(world)
   let table = tables.get(matchId)
   if (!table) {
-    table = { members: new Map(), awaited: new Map(), finals: new Map(), settled: false }
+    table = { members: new Map(), awaited: new Map(), finals: new Map(), running: new Map(), settled: false }
     tables.set(matchId, table)
   }
   return table
@@ -122,6 +124,11 @@ export function pass(
   else send()
 }
 
+export function keepScore(world: World, me: Person, matchId: string, score: number) {
+  const table = tablesOf(world).get(matchId)
+  if (table?.members.has(me)) table.running.set(me, score)
+}
+
 export function finish(world: World, me: Person, matchId: string, score: number) {
   const table = tablesOf(world).get(matchId)
   const match = matchesOf(world).get(matchId)
@@ -157,9 +164,10 @@ export function lose(world: World, me: Person, connection: string) {
 
 function awaitReturn(world: World, match: Match, table: Table, me: Person) {
   table.awaited.get(me)?.()
-  // Who has finished may go; the other one plays on.
+  // Who has finished may go; the other one plays on, or has their own time to come back.
   const end = () => {
-    if (!table.settled && (!table.finals.has(me) || !table.members.size)) settle(world, match, table, me)
+    const isLast = !table.members.size && table.awaited.size === 1
+    if (!table.settled && (!table.finals.has(me) || isLast)) settle(world, match, table, me)
   }
   table.awaited.set(me, world.after(GRACE_MS, end))
 }
@@ -172,15 +180,23 @@ function settle(world: World, match: Match, table: Table, gone?: Person) {
     number | null,
     number | null,
   ]
-  const stayed = gone && match.players.find(player => player !== gone && table.members.has(player))
   const both = scores[0] !== null && scores[1] !== null
+  // Who has finished may have gone before.
+  const stayed =
+    gone &&
+    match.players.find(player => player !== gone && (table.members.has(player) || table.finals.has(player)))
   const better = both && scores[0] !== scores[1] ? (scores[0]! > scores[1]! ? one : other) : undefined
   playedOf(world).push({
     match_id: match.id,
     game: match.game,
     at: world.now(),
     players: [one.user_id, other.user_id],
-    scores,
+    // What somebody had reached who gave up counts no more.
+    scores: both
+      ? scores
+      : (match.players.map((player, n) =>
+          player === stayed ? (scores[n] ?? table.running.get(player) ?? null) : null,
+        ) as typeof scores),
     winner: (both ? better : stayed)?.user_id ?? null,
     abandoned: !both && !stayed,
   })

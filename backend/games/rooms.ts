@@ -1,5 +1,6 @@
 import type { GameId, GameRoom } from '#core/records/games.ts'
 import { refuse, slot } from '../kit.ts'
+import { isBlocked } from '../service/blocks.ts'
 import type { Person, World } from '../world.ts'
 
 interface Room {
@@ -33,8 +34,9 @@ export function openRoom(world: World, host: Person, game: GameId, max: number):
 /** Who is in it already comes back into it, also while it plays. */
 export function enterRoom(world: World, person: Person, code: string): Room {
   const room = [...roomsOf(world).values()].find(each => each.code === code)
-  if (!room) throw refuse(404, 'No room has this code')
-  if (room.players.includes(person)) return room
+  if (room?.players.includes(person)) return room
+  if (!room || room.players.some(player => isBlocked(world, person, player)))
+    throw refuse(404, 'No room has this code')
   if (room.seed) throw refuse(409, 'This room has already started')
   if (room.players.length >= room.max) throw refuse(409, 'This room is full')
   room.players.push(person)

@@ -1,4 +1,4 @@
-import { finish, join, leave, lose, pass } from '../games/relay.ts'
+import { finish, join, keepScore, leave, lose, pass } from '../games/relay.ts'
 import { events } from '../kit.ts'
 
 const MATCH = { match_id: 'text' } as const
@@ -9,9 +9,10 @@ export default events(on => {
     leave(world, me, match_id, connection, !!intentional),
   )
   on('match_ping', MATCH, (me, payload, world) => pass(world, me, 'match_ping', payload))
-  on('match_score', { ...MATCH, score: 'number', meta: 'any?' }, (me, payload, world) =>
-    pass(world, me, 'match_score', payload),
-  )
+  on('match_score', { ...MATCH, score: 'number', meta: 'any?' }, (me, payload, world) => {
+    pass(world, me, 'match_score', payload)
+    keepScore(world, me, payload.match_id, payload.score)
+  })
   on('match_input', { ...MATCH, action: 'text', payload: 'any?' }, (me, payload, world) =>
     pass(world, me, 'match_input', payload),
   )

@@ -82,6 +82,10 @@ export interface MatchLink {
   /** Asked whether they want to play, the other one has said no. */
   onDeclined(hear: (event: MatchRef) => void): void
   onPeerPing(hear: (event: MatchEvent) => void): void
+  /** The backend has settled the match. */
+  onEnded(hear: (event: MatchRef) => void): void
+  /** This side's own connection is lost (false), or back. */
+  onConnection(hear: (isUp: boolean) => void): void
 }
 
 export interface MultiplayerLinkModule {
@@ -121,7 +125,7 @@ export interface MultiplayerOverlayModule {
   matchId(): string | null
   getLink(): MatchLink | null
   update(score: number, meta?: MatchScoreMeta | null): void
-  /** For games in which each page knows both scores: shows them at once and sends nothing. */
+  /** For games in which each page knows both scores: shows them at once. While the other one is away, the backend is told. */
   showScores(own: number, theirs: number): void
   /** Ends this player's run; the overlay then waits for the other one and shows the result. */
   finish(score?: number | null, meta?: MatchScoreMeta | null): void

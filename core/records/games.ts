@@ -57,7 +57,7 @@ export interface MatchFinishEvent extends MatchEvent {
   meta?: unknown
 }
 export interface MatchLostEvent extends MatchEvent {
-  /** `timeout` when this side noticed the silence by itself. */
+  /** `timeout` when this side noticed the silence by itself, `offline` when the silence is its own. */
   reason?: string
   gap_ms?: number
 }

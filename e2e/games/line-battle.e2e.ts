@@ -164,11 +164,10 @@ test('who stays away too long finds the match ended, with the same result for bo
   await ana.clock.runFor(24_000)
   await expect(ana.locator('.mp-end')).toBeHidden()
   await ana.clock.runFor(2000)
-  await waitsForBen(ana)
+  await expect(ana.getByText('YOU WIN!')).toBeVisible()
   await local.post('/local/connection', { of: 'ben', up: true })
   await ben.clock.resume()
   await expect(ben.getByText('YOU LOSE')).toBeVisible()
-  await expect(ana.getByText('YOU WIN!')).toBeVisible()
 })
 
 test('a match that another one keeps out opens once that is closed', async ({ context, local }) => {

@@ -47,6 +47,27 @@ test('two players see each other play and agree on the result; the rematch reach
   expect(await invited).toBe('lines')
 })
 
+test('whoever leaves a match has lost it, however far ahead', async ({ browser, local }) => {
+  const [ana, ben] = await twoPlayers(browser, local, 'ana', 'ben')
+  await expect(ana.locator('.mp-strip-row.peer')).toContainText('READY')
+  await ben.evaluate(() => window.MultiplayerOverlay!.update(120))
+  await expect(ana.locator('.mp-strip-row.peer')).toContainText('120')
+  await ana.evaluate(() => window.MultiplayerOverlay!.finish(115))
+  await expect(ana.getByText('Waiting for Ben to finish...')).toBeVisible()
+
+  await ben.close()
+  await expect(ana.getByText('Unless they come back, you win.')).toBeVisible()
+  // The backend waits no longer.
+  await local.post('/local/clock', { ahead_ms: 21_000 })
+  await expect(ana.getByText('YOU WIN!')).toBeVisible()
+  await expect(ana.getByRole('dialog', { name: 'Result' })).toContainText('Opponent left the match')
+  await expect(ana.getByRole('button', { name: 'Chat with Ben' })).toBeVisible()
+  const result = await ana.evaluate(() =>
+    window.ApiUtils!.get(`/api/games/findme/match/${window.MultiplayerOverlay!.matchId()}/result`),
+  )
+  expect(result).toMatchObject({ outcome: 'win', your_score: 115, opponent_score: null })
+})
+
 test('a player who reloads or loses the connection comes back into the match', async ({ browser, local }) => {
   const [ana, ben] = await twoPlayers(browser, local, 'ana', 'ben')
   const opponent = ben.locator('.mp-strip-row.peer')

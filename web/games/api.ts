@@ -1,4 +1,4 @@
-import type { GameInviteRequest, GameRoom } from '#core/records/games.ts'
+import type { GameInviteRequest, GameRoom, MatchResult } from '#core/records/games.ts'
 import { apiBase } from '../http/api-base.ts'
 import { fetchWithin } from '../http/fetch-within.ts'
 import { storedToken } from '../session/tokens.ts'
@@ -20,6 +20,9 @@ export const joinRoom = async (room_code: string) =>
 export const fetchRoom = async (id: GameRoom['room_id']) => http().get<GameRoom>(at(id))
 export const startRoom = async (id: GameRoom['room_id']) => http().post<GameRoom>(at(id, 'start'), {}, NOW)
 export const leaveRoom = async (id: GameRoom['room_id']) => http().post(at(id, 'leave'), {})
+
+export const fetchMatchResult = async (matchId: string) =>
+  http().get<MatchResult>(`/api/games/findme/match/${encodeURIComponent(matchId)}/result`)
 
 /** Challenges somebody at once: the shared helper would keep it for later while offline. */
 export const sendInvite = (invite: GameInviteRequest, signal: AbortSignal) =>

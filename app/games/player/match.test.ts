@@ -123,6 +123,22 @@ test.each([
   expect(await go('/messages')).toBe('/messages')
 })
 
+test('a short absence is not spoken of; who has finished may go without freeing the other', async () => {
+  const { go } = await play()
+  arrive('match_peer_disconnected', { match_id: 'm1' })
+  await vi.advanceTimersByTimeAsync(3000)
+  arrive('match_peer_joined', { match_id: 'm1' })
+  await vi.advanceTimersByTimeAsync(9000)
+  expect(match.opponentGone.value).toBe(false)
+  arrive('match_peer_left', { match_id: 'm1' })
+  await vi.advanceTimersByTimeAsync(4000)
+  expect(match.opponentGone.value).toBe(true)
+  arrive('match_peer_joined', { match_id: 'm1' })
+  arrive('match_finish', { match_id: 'm1', final_score: 3 })
+  arrive('match_peer_left', { match_id: 'm1' })
+  expect(await go('/games')).toBe('/play?match=m1')
+})
+
 it('holds again when the opponent is back, and cares for no other match', async () => {
   const { go } = await play()
   arrive('match_peer_left', { match_id: 'm1' })

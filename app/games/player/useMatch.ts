@@ -14,6 +14,8 @@ import { useQuickMatch } from '../useQuickMatch.ts'
 const READ = 3000
 /** Long enough to see that the game has ended while the person was away. */
 const GLANCE = 1000
+/** A game that was loaded again, or a lost connection, is mostly back before. */
+const BRIEF = 4000
 
 /** The match that a game was opened for: whether the other one is there, how one leaves, what comes after it. */
 export function useMatch(matchId: string | undefined, back: () => void) {
@@ -21,9 +23,13 @@ export function useMatch(matchId: string | undefined, back: () => void) {
   const socket = useSocket()
   const isLeft = useIsLeft()
   const { impact, notification } = useHaptics()
+  /** They are away, and not just for a moment. */
   const opponentGone = ref(false)
   const asksToLeave = ref(false)
   let isOver = false
+  let isAlone = false
+  let hasOpponentFinished = false
+  let absence: ReturnType<typeof setTimeout> | undefined
   let mayLeave = false
   let exit: ReturnType<typeof setTimeout> | undefined
   /** Address of another match, or a challenge, in which somebody waits: whoever leaves this one for it gets there. */
@@ -32,7 +38,7 @@ export function useMatch(matchId: string | undefined, back: () => void) {
   /** Holds who would lose the match by leaving, and asks. A second step back takes the question away. */
   function holds(to: RouteLocationNormalized): boolean {
     // A session that has ended takes everybody to the sign-in.
-    if (!matchId || isOver || mayLeave || opponentGone.value || !whoIsHere()) return false
+    if (!matchId || isOver || mayLeave || isAlone || !whoIsHere()) return false
     next = to.name === 'game-player' || to.query.invite ? to.fullPath : undefined
     // The way into another match is tried twice: by whoever accepts a challenge, and by the app.
     if (next && asksToLeave.value) return true
@@ -63,10 +69,16 @@ export function useMatch(matchId: string | undefined, back: () => void) {
     else back()
   }
 
+  function meet() {
+    clearTimeout(absence)
+    isAlone = opponentGone.value = false
+  }
   function end(after: number) {
     if (!matchId || isOver) return
     isOver = true
     stay()
+    // The game says who has won, and why.
+    meet()
     const asking = whoIsHere()
     const result = { name: 'game-result', params: { matchId } }
     // Whoever has gone back to the games meanwhile still wants to know. Who writes to somebody, or plays on, isn't
@@ -85,10 +97,14 @@ export function useMatch(matchId: string | undefined, back: () => void) {
     if (isSearching.value) void cancelSearch()
 
     const isMine = (event?: Partial<MatchEvent>) => !event?.match_id || event.match_id === matchId
-    const lose = (event?: MatchEvent) => {
-      // Who has finished may go.
-      if (!isMine(event) || isOver) return
-      opponentGone.value = true
+    const lose = (event?: MatchEvent, after = BRIEF) => {
+      // Who has finished may go: this side can still lose by leaving.
+      if (!isMine(event) || isOver || hasOpponentFinished) return
+      isAlone = true
+      clearTimeout(absence)
+      absence = setTimeout(() => {
+        opponentGone.value = true
+      }, after)
       void notification('warning')
     }
     /** Nobody hears of the end who has no connection then. On its way back, the game's page is refused. */
@@ -98,12 +114,15 @@ export function useMatch(matchId: string | undefined, back: () => void) {
     }
     const stopListening = listen(socket, {
       match_ended: event => event?.match_id === matchId && end(READ),
-      match_peer_left: lose,
-      match_peer_disconnected: lose,
+      match_peer_left: event => lose(event),
+      match_peer_disconnected: event => lose(event),
+      match_finish(event) {
+        if (isMine(event)) hasOpponentFinished = true
+      },
       // They were asked whether they want to play, and don't.
-      match_declined: event => event?.match_id === matchId && lose(event),
+      match_declined: event => event?.match_id === matchId && lose(event, 0),
       match_peer_joined(event) {
-        if (isMine(event)) opponentGone.value = false
+        if (isMine(event)) meet()
       },
       match_blocked(event) {
         if (!isMine(event) || isOver) return
@@ -119,6 +138,7 @@ export function useMatch(matchId: string | undefined, back: () => void) {
     onScopeDispose(() => {
       stopListening()
       clearTimeout(exit)
+      clearTimeout(absence)
       socket.emit('match_leave', { match_id: matchId })
     })
   }

@@ -58,7 +58,7 @@ test('two meet in a lobby and play; who leaves loses, who stays sees it and want
   await button(ben, 'Leave').click()
   await expect.poll(() => place(ben)).toBe('#/games/lines/lobby')
 
-  await expect(ana.getByText('Opponent left the game')).toBeVisible()
+  await expect(game(ana).getByRole('dialog', { name: 'Result' })).toContainText('Opponent left the match')
   await expect(ana.getByRole('heading', { name: 'You won!' })).toBeVisible()
   expect(await barriers(ana)).toEqual([])
   const challenged = ben.getByRole('alert').filter({ hasText: 'Ana challenged you' })

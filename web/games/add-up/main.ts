@@ -38,7 +38,11 @@ const duel = versus({
   you,
   running: () => loop.running,
   end: endMatch,
-  changed: peer => columns.get(peer)?.draw(),
+  changed(peer) {
+    columns.get(peer)?.draw()
+    // A result that was ahead of it is another one now.
+    if (peer.state.hasLeft && screens.isShown('gameOver')) showStandings()
+  },
 })
 
 const loop = moveLoop(BOT_PACE_MS, now => {
@@ -96,13 +100,15 @@ function playMove(player: Player, move: string) {
   duel?.moved()
 }
 
+const showStandings = () => showResults(players, player => faces(player, 1))
+
 function endMatch() {
   loop.stop()
   // Arrow keys belong to the page again.
   you()!.controller.destroy()
   duel?.finish()
   results = setTimeout(() => {
-    showResults(players, player => faces(player, 1))
+    showStandings()
     show.end()
     screens.show('gameOver')
   }, RESULTS_AFTER_MS)

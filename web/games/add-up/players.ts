@@ -19,6 +19,8 @@ export interface Player extends GamePlayer {
     gameOver: boolean
     /** The goal is reached: it takes no further moves. */
     won: boolean
+    /** They have given up: what they had reached counts no more. */
+    hasLeft?: boolean
   }
 }
 
@@ -44,8 +46,11 @@ export function applyMove(player: Player, move: string, random = Math.random): S
   return slid
 }
 
-/** Who has most points first; then who has the larger tile, then the order of the roster. */
+/** Who has most points first; then who has the larger tile, then the order of the roster. Who has left comes last. */
 export const ranked = (players: Player[]): Player[] =>
   [...players].sort(
-    (one, other) => other.score - one.score || maxTile(other.state.cells) - maxTile(one.state.cells),
+    ({ score, state }, other) =>
+      Number(!!state.hasLeft) - Number(!!other.state.hasLeft) ||
+      other.score - score ||
+      maxTile(other.state.cells) - maxTile(state.cells),
   )

@@ -11,7 +11,9 @@ function row({ name, score, state }: Player, n: number) {
     '',
     element('span', 'place', `#${n + 1}`),
     element('span', 'name', name),
-    element('span', 'points', element('b', '', String(score)), ` (max ${maxTile(state.cells)})`),
+    state.hasLeft
+      ? element('span', 'points', 'left')
+      : element('span', 'points', element('b', '', String(score)), ` (max ${maxTile(state.cells)})`),
   )
   if (n) return made
   made.className = 'winner'
@@ -23,6 +25,8 @@ function row({ name, score, state }: Player, n: number) {
 export function showResults(players: Player[], faceOf: (player: Player) => HTMLElement) {
   const order = ranked(players)
   byId('resultsList').replaceChildren(...order.map(row))
-  const standings = order.map(player => ({ score: player.score, face: faceOf(player) }))
+  const standings = order
+    .filter(({ state }) => !state.hasLeft)
+    .map(player => ({ score: player.score, face: faceOf(player) }))
   byId('gameOver').querySelector('.score-scene')!.replaceWith(scoreScene(drawCakes, standings))
 }

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { emptyCells } from './board.ts'
-import { type Player, spawnPlayer } from './players.ts'
+import { type Player, ranked, spawnPlayer } from './players.ts'
 import { versus } from './versus.ts'
 
 // biome-ignore lint/suspicious/noExplicitAny: events as the other page may send them
@@ -147,6 +147,17 @@ test('a finished run stands, whatever that side plays after it', () => {
   // The backend closes a match that one side has left; the other still plays.
   hear.Blocked!({ reason: 'match_expired' })
   expect([peer.score, toasts]).toEqual([500, []])
+})
+
+test('who leaves for good comes last, whatever they had reached', () => {
+  const { hear, peer, you } = openMatch()
+  hear.Joined!({})
+  hear.Score!({ score: 900, meta: meta() })
+  hear.Ended!({})
+  expect(ranked([you, peer])[0]).toBe(peer)
+  hear.Left!({})
+  hear.Ended!({})
+  expect(ranked([you, peer])[0]).toBe(you)
 })
 
 test('who is refused learns why', () => {

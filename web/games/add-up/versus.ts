@@ -57,6 +57,8 @@ export function versus({ you, running, end, changed }: Options) {
   let isGivenUp = false
   /** The backend says that they are away: it may close the match any moment. */
   let isAway = false
+  /** This side has no connection: whether they are there can't be told. */
+  let isCutOff = false
   let walkover: ReturnType<typeof setTimeout> | undefined
   let sync: ReturnType<typeof setInterval> | undefined
   let finishAgain: ReturnType<typeof setInterval> | undefined
@@ -77,20 +79,28 @@ export function versus({ you, running, end, changed }: Options) {
   }
 
   /** Without a `reason`, for somebody who has never come, nothing is said. */
+  function giveUpPeer(reason?: string) {
+    clearTimeout(walkover)
+    if (!peer || isOver || isGivenUp) return
+    isGivenUp = true
+    peer.state.hasLeft = !!reason
+    changed(peer)
+    settle()
+    if (reason && running())
+      toast(`${reason} — they didn't come back. Finish your run to claim the win!`, 'warning')
+  }
   function schedulePeerWalkover(reason?: string) {
     clearTimeout(walkover)
-    walkover = setTimeout(() => {
-      if (!peer || isOver || isGivenUp) return
-      isGivenUp = true
-      settle()
-      if (reason && running())
-        toast(`${reason} — they didn't come back. Finish your run to claim the win!`, 'warning')
-    }, PEER_WALKOVER_MS)
+    walkover = setTimeout(
+      () => (isCutOff ? schedulePeerWalkover(reason) : giveUpPeer(reason)),
+      PEER_WALKOVER_MS,
+    )
   }
   function peerRecovered() {
     clearTimeout(walkover)
     wasHeard = true
     isGivenUp = isAway = false
+    if (peer) peer.state.hasLeft = false
   }
 
   link.onPeerJoined(profile => {
@@ -134,10 +144,19 @@ export function versus({ you, running, end, changed }: Options) {
   })
   link.onPeerDisconnected(({ reason }) => {
     // This side's own silence looks the same, but says nothing about them.
-    isAway ||= reason !== 'timeout'
+    isAway ||= reason !== 'timeout' && reason !== 'offline'
     if (!peer || isOver || isGivenUp) return
+    if (reason === 'offline') return toast('You lost connection — reconnecting…', 'warning')
     toast('Opponent lost connection — waiting for them to reconnect…', 'warning')
     schedulePeerWalkover('Opponent lost connection')
+  })
+  link.onEnded(() => isAway && giveUpPeer('Opponent left'))
+  link.onConnection(isUp => {
+    isCutOff = !isUp
+  })
+  link.onDeclined(() => {
+    toast('Your opponent declined. Returning to games…')
+    setTimeout(goToGames, REFUSED_MS)
   })
   link.onBlocked(event => {
     // Every return of the connection joins again. A match that the other side has closed is still played to its end.

@@ -137,7 +137,9 @@ export function versus({ battle, inLobby, start, elected, tick, end, giveUp }: O
         report()
       })
       link.onPeerLeft(() => warn('Opponent left the game'))
-      link.onPeerDisconnected(() => warn('Opponent disconnected'))
+      link.onPeerDisconnected(({ reason }) =>
+        warn(reason === 'offline' ? 'You lost connection' : 'Opponent disconnected'),
+      )
     },
   })
 

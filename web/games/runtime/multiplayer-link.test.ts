@@ -59,6 +59,23 @@ test('a silent opponent is reported once, and again only after a sign of life', 
   expect(lost).toHaveBeenCalledTimes(2)
 })
 
+test('a silence of its own is told as such, and none of it is left when the connection is back', () => {
+  const link = newLink()
+  const [lost, up] = [vi.fn(), vi.fn()]
+  link.onPeerDisconnected(lost)
+  link.onConnection(up)
+  link.join()
+  wire.hear('match_ping', { match_id: 'm1' })
+  wire.connection.connected = false
+  vi.advanceTimersByTime(30_000)
+  expect([up.mock.calls, lost.mock.calls.map(([event]) => event.reason)]).toEqual([[[false]], ['offline']])
+  wire.connection.connected = true
+  vi.advanceTimersByTime(6000)
+  expect([up.mock.calls, lost.mock.calls.length]).toEqual([[[false], [true]], 1])
+  vi.advanceTimersByTime(6000)
+  expect(lost.mock.calls.map(([event]) => event.reason)).toEqual(['offline', 'timeout'])
+})
+
 test('joins again after every reconnect, until it has left', () => {
   const link = newLink()
   link.join()

@@ -20,7 +20,7 @@ const CONNECTION_RETRY_MS = 400
 
 type Sent = 'match_score' | 'match_input' | 'match_finish' | 'match_ping'
 
-/** What is heard of the other member. */
+/** What is heard of the other member, of the match and of the own connection. */
 interface Told {
   joined: MatchPeerProfile
   left: MatchEvent
@@ -31,6 +31,8 @@ interface Told {
   blocked: MatchBlockedEvent
   declined: MatchRef
   ping: MatchEvent
+  ended: MatchRef
+  connection: boolean
 }
 type Kind = keyof Told
 type Hear<K extends Kind> = (event: Told[K]) => void
@@ -60,6 +62,8 @@ class Link implements MatchLink {
     blocked: [],
     declined: [],
     ping: [],
+    ended: [],
+    connection: [],
   }
   private connection: SharedConnection | null = null
   private joined = false
@@ -68,6 +72,7 @@ class Link implements MatchLink {
   private lastSignal = 0
   private everHeard = false
   private silenceTold = false
+  private isUp = true
   private leavesWithPage = false
 
   constructor(readonly matchId: string) {}
@@ -121,6 +126,8 @@ class Link implements MatchLink {
   onBlocked = (hear: Hear<'blocked'>) => void this.heard.blocked.push(hear)
   onDeclined = (hear: Hear<'declined'>) => void this.heard.declined.push(hear)
   onPeerPing = (hear: Hear<'ping'>) => void this.heard.ping.push(hear)
+  onEnded = (hear: Hear<'ended'>) => void this.heard.ended.push(hear)
+  onConnection = (hear: Hear<'connection'>) => void this.heard.connection.push(hear)
 
   private send<Event extends Sent>(event: Event, payload: Omit<ClientEvents[Event], 'match_id'>) {
     if (this.joined) connected()?.emit(event, { match_id: this.matchId, ...payload } as ClientEvents[Event])
@@ -138,7 +145,7 @@ class Link implements MatchLink {
 
   private listeners(): Listeners {
     const hear =
-      <K extends Kind>(kind: K, isPresent = true) =>
+      <K extends Exclude<Kind, 'connection'>>(kind: K, isPresent = true) =>
       (event: Told[K]) => {
         if (event?.match_id !== this.matchId) return
         if (isPresent) this.noteSignal()
@@ -155,6 +162,7 @@ class Link implements MatchLink {
       match_peer_disconnected: hear('disconnected', false),
       match_blocked: hear('blocked', false),
       match_declined: hear('declined', false),
+      match_ended: hear('ended', false),
     }
   }
 
@@ -192,10 +200,20 @@ class Link implements MatchLink {
 
   /** Who was never heard may still be loading the game; who was and fell silent is reported once. */
   private watch() {
+    const isUp = !!connected() && navigator.onLine
+    if (isUp !== this.isUp) {
+      this.isUp = isUp
+      this.tell('connection', isUp)
+      // From here on, silence is theirs again.
+      if (isUp) {
+        this.lastSignal = Date.now()
+        this.silenceTold = false
+      }
+    }
     const gap = Date.now() - this.lastSignal
     if (!this.joined || !this.everHeard || this.silenceTold || gap <= PEER_TIMEOUT_MS) return
     this.silenceTold = true
-    this.tell('disconnected', { match_id: this.matchId, reason: 'timeout', gap_ms: gap })
+    this.tell('disconnected', { match_id: this.matchId, reason: isUp ? 'timeout' : 'offline', gap_ms: gap })
   }
 }
 

@@ -108,6 +108,37 @@ test('an opponent who stays away loses their place after 25 s, one who shows a s
   expect(shown()).not.toContain('Waiting for')
 })
 
+test('whoever gives a match up has lost it, however far ahead; whoever has finished may go', () => {
+  hear.joined!({ display_name: 'Ben' })
+  hear.score!({ score: 120 })
+  overlay.finish(115)
+  expect(shown()).toContain('Waiting for Ben to finish...')
+  hear.left!({})
+  expect(shown()).toContain('Unless they come back, you win.')
+  hear.joined!({ display_name: 'Ben' })
+  expect(shown()).toContain('Waiting for Ben to finish...')
+  // The end of a match that both still play is not the opponent's.
+  hear.ended!({})
+  expect(shown()).not.toContain('YOU')
+  hear.left!({})
+  hear.ended!({})
+  expect(shown()).toContain('YOU WIN!')
+  expect(shown()).toContain('You: 115  vs  Ben: –')
+})
+
+test('who has no connection doesn’t win by it', () => {
+  hear.joined!({ display_name: 'Ben' })
+  hear.disconnected!({})
+  hear.connection!(false as never)
+  hear.disconnected!({ reason: 'offline' })
+  vi.advanceTimersByTime(60_000)
+  expect(shown()).toContain('You lost connection')
+  expect(shown()).not.toContain('YOU WIN!')
+  hear.connection!(true as never)
+  vi.advanceTimersByTime(25_000)
+  expect(shown()).toContain('YOU WIN!')
+})
+
 test('a final score stands, and the higher one wins', () => {
   hear.joined!({ display_name: 'Ben' })
   hear.finish!({ final_score: '8' })

@@ -1,10 +1,11 @@
 import type { GameDress, MatchLink } from '#core/globals/games.ts'
 import type { MatchPeerProfile, MatchScoreMeta } from '#core/records/games.ts'
 import { element, whenParsed } from '#web/frame/dom.ts'
+import { fetchMatchResult } from '../api.ts'
 import { readScore } from '../kit/numbers.ts'
 import styles from './versus/overlay.css?inline'
 import { type Peer, readPeer, unknownPeer } from './versus/peer.ts'
-import { endScreen, resultCard } from './versus/result.ts'
+import { endScreen, resultCard, type Standing, standing } from './versus/result.ts'
 import { statusLine } from './versus/status.ts'
 import { versusStrip } from './versus/strip.ts'
 import { waitingScreen } from './versus/waiting.ts'
@@ -31,6 +32,10 @@ let finished = false
 let finalMeta: MatchScoreMeta | null | undefined
 let peerFinished = false
 let finalAnnounced = false
+/** Why the opponent isn't in the match now. */
+let absence = ''
+/** This side has no connection. */
+let isCutOff = false
 let iAmReady = false
 let peerIsReady = false
 let noShow: Timer
@@ -96,10 +101,36 @@ function applyProfile(given: MatchPeerProfile) {
   strip.showPeer(peer, peerNamed)
 }
 
+const LEFT = 'Opponent left the match'
+const SILENT = 'Opponent lost connection'
+
+const whatIsAwaited = () => {
+  if (isCutOff) return 'You lost connection. Reconnecting…'
+  return absence ? `${absence}. Unless they come back, you win.` : `Waiting for ${peer.name} to finish...`
+}
+function peerIsGone(why: string) {
+  absence = why
+  end?.say(whatIsAwaited())
+  clearTimeout(walkover)
+  walkover = setTimeout(async () => {
+    // Whoever is away, too, may be the one who has lost. A dead line takes longer to be noticed than a silence.
+    const isSure = !isCutOff && (why !== SILENT || (await isReached()))
+    if (!absence) return
+    if (isSure) announceWalkover()
+    else peerIsGone(why)
+  }, WALKOVER_MS)
+}
+function peerIsHere() {
+  clearTimeout(walkover)
+  if (!absence) return
+  absence = ''
+  end?.say(whatIsAwaited())
+}
+
 function hearPeer(link: MatchLink) {
   link.onPeerJoined(event => {
     peerJoined = true
-    clearTimeout(walkover)
+    peerIsHere()
     dismissWaiting()
     if (event.display_name) applyProfile(event)
     else if (event.user_id) {
@@ -114,7 +145,7 @@ function hearPeer(link: MatchLink) {
     if (finished) link.sendFinish(myScore, finalMeta)
   })
   link.onPeerScore(event => {
-    clearTimeout(walkover)
+    peerIsHere()
     if (!peerFinished) {
       peerScore = readScore(event.score)
       if (peerScore > 0) strip.showPeerState('playing', 'PLAYING')
@@ -123,7 +154,7 @@ function hearPeer(link: MatchLink) {
     strip.showMeta(event.meta)
   })
   link.onPeerPing(() => {
-    clearTimeout(walkover)
+    peerIsHere()
     if (peerFinished) return
     if (strip.peerState === 'reconnecting') strip.showPeerState('playing', 'PLAYING')
     strip.pulse()
@@ -131,19 +162,38 @@ function hearPeer(link: MatchLink) {
   link.onPeerFinish(event => {
     if (event.final_score !== undefined && !peerFinished) peerScore = readScore(event.final_score)
     peerFinished = true
+    peerIsHere()
     strip.showPeerScore(peerScore)
     strip.showPeerState('finished', `FINISHED — ${peerScore}`)
     if (finished) announce('Match complete')
     else status.show(`${peer.name} finished with ${peerScore} — beat it to win!`, 5000)
   })
-  link.onPeerLeft(() => status.show('Opponent left the match', 3000))
-  link.onPeerDisconnected(event => {
+  link.onPeerLeft(() => {
+    status.show(LEFT, 3000)
     if (finalAnnounced || peerFinished) return
-    const reason = event.reason === 'timeout' ? 'Opponent lost connection' : 'Opponent disconnected'
+    strip.showPeerState('waiting', 'LEFT')
+    peerIsGone(LEFT)
+  })
+  link.onPeerDisconnected(event => {
+    if (finalAnnounced || peerFinished || event.reason === 'offline') return
+    const isSilence = event.reason === 'timeout'
+    // Their silence is no news after the backend's word.
+    if (isSilence && absence) return
     strip.showPeerState('reconnecting', 'RECONNECTING…')
+    const reason = isSilence ? SILENT : 'Opponent disconnected'
     status.show(`${reason} — waiting for them to reconnect…`, 4000)
-    clearTimeout(walkover)
-    walkover = setTimeout(() => announce(reason), WALKOVER_MS)
+    peerIsGone(reason)
+  })
+  link.onConnection(isUp => {
+    isCutOff = !isUp
+    if (finalAnnounced) return
+    if (isCutOff && peerJoined) status.show('You lost connection — reconnecting…', 4000)
+    end?.say(whatIsAwaited())
+  })
+  link.onEnded(() => {
+    // They were away for too long, or have given up.
+    if (absence && !peerFinished) announceWalkover()
+    else if (!finished || !peerFinished) void lookForResult()
   })
   link.onBlocked(event => {
     // A connection that comes back joins again, also under the result: who reads it stays.
@@ -152,7 +202,9 @@ function hearPeer(link: MatchLink) {
     if (event.reason === 'match_expired') {
       status.show('This match has ended. Returning to games…', 3000)
       strip.showPeerState('finished', 'EXPIRED')
-      setTimeout(goToGames, 2000)
+      const leaving = setTimeout(goToGames, 2000)
+      // It ended while this side was away.
+      if (peerJoined) void lookForResult().then(isShown => isShown && clearTimeout(leaving))
     } else if (event.reason === 'already_in_match') {
       status.show('You already have another match open. Close it to join this one.', 6000)
       // Nobody tells when the other one is closed; every refusal leads to the next try.
@@ -173,13 +225,36 @@ function hearPeer(link: MatchLink) {
 
 // The end
 
-function announce(reason: string) {
+function announce(reason: string, given: Standing = standing(myScore, peerScore)) {
   clearInterval(finishResend)
+  clearTimeout(walkover)
   if (finalAnnounced) return
   finalAnnounced = true
-  const outcome = { own: myScore, theirs: peerScore, peer, draw: dress.drawScores }
-  if (end) end.showResult(outcome)
+  const outcome = { ...given, peer, draw: dress.drawScores }
+  if (end) end.showResult(outcome, reason)
   else resultCard(outcome, reason).lay(root)
+}
+/** Whoever leaves a running match has lost it, however far ahead they were. */
+const announceWalkover = () => announce(absence, { verdict: 'YOU WIN!', own: myScore, theirs: null })
+
+/** Whether the backend can be asked at all. */
+const isReached = () =>
+  fetchMatchResult(matchId!).then(
+    () => true,
+    error => !!error.status,
+  )
+
+/** The backend knows what this page has missed. Tells whether there was a result to show; the app has its own screen. */
+async function lookForResult(): Promise<boolean> {
+  if (window.parent !== window) return false
+  const result = await fetchMatchResult(matchId!).catch(() => null)
+  const verdicts = { win: 'YOU WIN!', tie: 'TIE!', loss: 'YOU LOSE', abandoned: null, pending: null } as const
+  const verdict = result && verdicts[result.outcome]
+  if (!verdict) return false
+  const { your_score: own = null, opponent_score: theirs = null } = result
+  const reason = verdict === 'YOU WIN!' ? LEFT : 'You were away for too long'
+  announce(own === null || theirs === null ? reason : 'Match complete', { verdict, own, theirs })
+  return true
 }
 
 function finish(final?: number | null, meta?: MatchScoreMeta | null) {
@@ -197,7 +272,7 @@ function finish(final?: number | null, meta?: MatchScoreMeta | null) {
   finishResend = setInterval(tell, FINISH_RESEND_MS)
   // After a walkover the result stands already.
   if (finalAnnounced) return
-  end = endScreen(myScore, peer.name)
+  end = endScreen(myScore, whatIsAwaited())
   end.lay(root)
 }
 
@@ -235,6 +310,8 @@ window.MultiplayerOverlay = {
   },
   showScores(own, theirs) {
     if (!link || finished) return
+    // The opponent, who knows it otherwise, is away: the backend alone still listens.
+    if (absence && readScore(own) !== myScore) link.sendScore(readScore(own))
     myScore = readScore(own)
     strip.showOwnScore(myScore)
     if (peerFinished) return

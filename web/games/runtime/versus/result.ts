@@ -8,17 +8,29 @@ import { button } from './element.ts'
 import type { Peer } from './peer.ts'
 import { goToGames, openChat, rematch } from './ways-out.ts'
 
-export interface Outcome {
-  own: number
-  theirs: number
+export interface Standing {
+  verdict: 'YOU WIN!' | 'TIE!' | 'YOU LOSE'
+  /** Null for who gave the match up: what they had reached counts no more. */
+  own: number | null
+  theirs: number | null
+}
+export interface Outcome extends Standing {
   peer: Peer
   /** How the game shows scores as a thing of its own. */
   draw?: DrawScores
 }
 
 /** More is better in every game. */
-export const verdict = ({ own, theirs }: Pick<Outcome, 'own' | 'theirs'>) =>
-  own > theirs ? 'YOU WIN!' : own === theirs ? 'TIE!' : 'YOU LOSE'
+export const standing = (own: number, theirs: number): Standing => ({
+  verdict: own > theirs ? 'YOU WIN!' : own === theirs ? 'TIE!' : 'YOU LOSE',
+  own,
+  theirs,
+})
+
+const figureOf = (score: number | null) => String(score ?? '–')
+const isWalkover = ({ own, theirs }: Standing) => own === null || theirs === null
+const inWords = ({ own, theirs, peer }: Outcome) =>
+  `You: ${figureOf(own)}  vs  ${peer.name}: ${figureOf(theirs)}`
 
 function rematchButton(peer: Peer, busy: string, quiet = false) {
   const made = button(
@@ -33,62 +45,77 @@ function rematchButton(peer: Peer, busy: string, quiet = false) {
   return made
 }
 
+function chatButton(peer: Peer): HTMLElement[] {
+  if (!peer.secureId) return []
+  const chat = button(`Chat with ${peer.name}`, () => openChat(peer))
+  chat.prepend(icon('chat_bubble'))
+  return [chat]
+}
+
 function scene({ own, theirs, peer, draw }: Outcome): HTMLElement[] {
-  if (!draw) return []
-  const faces = [ownFace(), face(initial(peer.name), peer.avatarUrl)] as const
-  return [
-    scoreScene(draw, [
-      { score: own, face: faces[0] },
-      { score: theirs, face: faces[1] },
-    ]),
-  ]
+  if (!draw || own === null) return []
+  const players = [{ score: own, face: ownFace() }]
+  if (theirs !== null) players.push({ score: theirs, face: face(initial(peer.name), peer.avatarUrl) })
+  return [scoreScene(draw, players)]
 }
 
 /** After the own run: waits for the opponent's, then turns into the result in place. */
-export function endScreen(own: number, peerName: string) {
+export function endScreen(own: number, waiting: string) {
   const screen = cover('mp-end', 'Your run is over')
   const figure = element('div', 'mp-figure', element('span', '', String(own)))
   const label = element('p', 'mp-sub', 'Your score')
   const spinner = element('div', 'mp-spinner')
-  const message = element('p', 'mp-message', `Waiting for ${peerName} to finish...`)
+  const message = element('p', 'mp-message', waiting)
   message.role = 'status'
   const buttons = element('div', 'mp-buttons', button('Leave Game', goToGames, true))
   screen.root.append(figure, label, spinner, message, buttons)
   return {
     ...screen,
-    showResult(outcome: Outcome) {
-      const { own, theirs, peer } = outcome
+    /** What is waited for now. */
+    say(waiting: string) {
+      if (message.textContent !== waiting) message.textContent = waiting
+    },
+    showResult(outcome: Outcome, reason: string) {
+      const { verdict, peer } = outcome
       screen.root.ariaLabel = 'Result'
       screen.root.classList.add('has-result')
       figure.className = 'mp-verdict'
-      figure.textContent = verdict(outcome)
+      figure.textContent = verdict
       label.remove()
       spinner.remove()
-      message.textContent = `You: ${own}  vs  ${peer.name}: ${theirs}`
+      // Scores alone don't say why somebody has won who was behind.
+      message.textContent = isWalkover(outcome) ? `${reason}\n${inWords(outcome)}` : inWords(outcome)
       message.after(...scene(outcome))
-      buttons.replaceChildren(rematchButton(peer, 'Sending...'), button('Leave', goToGames, true))
+      buttons.replaceChildren(
+        ...chatButton(peer),
+        rematchButton(peer, 'Sending...', !!peer.secureId),
+        button('Leave', goToGames, true),
+      )
     },
   }
 }
 
-const scoreBox = (label: string, score: number) =>
-  element('div', 'mp-box', element('span', 'mp-label', label), element('span', 'mp-number', String(score)))
+const scoreBox = (label: string, score: number | null) =>
+  element('div', 'mp-box', element('span', 'mp-label', label), element('span', 'mp-number', figureOf(score)))
 
 /** The result for a player whose own run ended last, or whose opponent stayed away. */
 export function resultCard(outcome: Outcome, reason: string) {
-  const { own, theirs, peer } = outcome
+  const { verdict, own, theirs, peer } = outcome
   const screen = cover('mp-result has-result', 'Result')
-  const buttons = element('div', 'mp-buttons')
-  if (peer.secureId) {
-    const chat = button(`Chat with ${peer.name}`, () => openChat(peer))
-    chat.prepend(icon('chat_bubble'))
-    buttons.append(chat)
-  }
-  buttons.append(button('Leave', goToGames, true), rematchButton(peer, 'Sending…', !!peer.secureId))
+  const buttons = element(
+    'div',
+    'mp-buttons',
+    ...chatButton(peer),
+    button('Leave', goToGames, true),
+    rematchButton(peer, 'Sending…', !!peer.secureId),
+  )
+  const picture = scene(outcome)
   screen.root.append(
-    element('p', 'mp-verdict', verdict(outcome)),
+    element('p', 'mp-verdict', verdict),
     element('p', 'mp-sub', reason || 'Match complete'),
-    ...scene(outcome),
+    // Not every picture of a single player has a figure.
+    ...(picture.length && isWalkover(outcome) ? [element('p', 'mp-sub', inWords(outcome))] : []),
+    ...picture,
     element('div', 'mp-boxes', scoreBox('You', own), scoreBox(peer.name, theirs)),
     buttons,
   )
