@@ -1,6 +1,6 @@
 import type { Ref } from 'vue'
 import { cashout, giftForLater, oneGift, someRoses } from '#core/gifts/purchases.ts'
-import { LATE, type Payment, type Purchase, type Purse } from '#core/gifts/purse.ts'
+import { EARLIER, LATE, type Payment, type Purchase, type Purse } from '#core/gifts/purse.ts'
 import type { GiftCatalogItem, GiftSendRequest } from '#core/records/gifts.ts'
 import type { RoseSendRequest } from '#core/records/roses.ts'
 import { useToast } from '#ui/useToast.ts'
@@ -23,6 +23,8 @@ export async function pay<Reply>(
       useToast().show(LATE, 'info')
       purchase.onDelay?.()
     },
+    // After the good news.
+    onEarlier: () => setTimeout(() => mine === from.value && useToast().show(EARLIER, 'info')),
   })
   return mine === from.value ? payment : { outcome: 'left' }
 }

@@ -12,6 +12,7 @@ let balance: number | undefined
 const fetchWallet = vi.fn<() => Promise<GiftWallet>>()
 const told = vi.fn()
 const late = vi.fn()
+const earlier = vi.fn()
 const send = vi.fn()
 let purse: Purse
 
@@ -25,12 +26,13 @@ beforeEach(() => {
   })
   purse = new Purse(fetchWallet, told)
   void purse.read()
+  vi.advanceTimersByTime(20_000)
 })
 afterEach(() => {
   vi.useRealTimers()
 })
 async function pay(name = 'rose', cents = 200, isRepeatable = true) {
-  const payment = purse.pay({ name, cents, isRepeatable, send, onDelay: late })
+  const payment = purse.pay({ name, cents, isRepeatable, send, onDelay: late, onEarlier: earlier })
   await vi.advanceTimersByTimeAsync(60_000)
   return payment
 }
@@ -114,8 +116,21 @@ it('knows after a new start what was on its way', async () => {
   expect(send.mock.calls[1]).toEqual(send.mock.calls[0])
   startAnew()
   balance = 800
+  expect(earlier).not.toHaveBeenCalled()
   expect(await pay()).toEqual({ outcome: 'paid' })
   expect([send.mock.calls.length, open.size]).toEqual([2, 0])
+  expect(earlier).toHaveBeenCalledOnce()
+})
+
+it('goes on when the clock was wrong and is put right', async () => {
+  const now = Date.now()
+  vi.setSystemTime(now + 1e10)
+  send.mockRejectedValueOnce(timeout).mockResolvedValue('sent')
+  await pay('roses', 200, false)
+  vi.setSystemTime(now)
+  expect(await pay('roses', 200, false)).toEqual(unclear)
+  vi.advanceTimersByTime(1)
+  expect(await pay('roses', 200, false)).toEqual({ outcome: 'paid', reply: 'sent' })
 })
 
 it('sends again what the service would take twice only when nothing has left the purse, and nothing can any more', async () => {
@@ -178,6 +193,15 @@ it('looks into the wallet right before it pays', async () => {
     throw lost
   })
   expect(await pay()).toEqual({ outcome: 'paid' })
+})
+
+it('keeps nobody waiting for a balance that it has just read', async () => {
+  await purse.read()
+  send.mockResolvedValue('sent')
+  fetchWallet.mockReturnValue(new Promise(() => {}))
+  void purse.pay({ name: 'rose', cents: 200, send })
+  await vi.advanceTimersByTimeAsync(0)
+  expect(send).toHaveBeenCalledOnce()
 })
 
 it('looks for points where points were paid', async () => {

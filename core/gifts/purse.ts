@@ -7,6 +7,8 @@ import { isInsufficientBalanceError } from './money.ts'
 
 /** Milliseconds for a reading of the wallet. */
 const PATIENCE = 10_000
+/** Milliseconds for which a reading holds, as long as nothing is unclear. */
+const FRESH = 20_000
 /** Milliseconds: how long a lost answer is looked for in the wallet. */
 const LOOK_FOR = 16_000
 /** Milliseconds after which no service takes money any more for a request of then. */
@@ -36,6 +38,8 @@ export interface Purchase<Reply> {
   send: (clientId: string) => Promise<Reply>
   /** No answer has come, and the wallet doesn't tell yet. */
   onDelay?: () => void
+  /** It was paid at an earlier try, whose end nobody knew. Nothing is sent this time, even if it was meant as another. */
+  onEarlier?: () => unknown
 }
 
 type Balance = Pick<GiftWallet, 'balance_cents' | 'points_balance'>
@@ -61,6 +65,8 @@ const perhaps = (price: Amounts): Amounts => (price.length ? [0, ...price] : pri
 
 /** For whoever waits meanwhile. */
 export const LATE = 'This takes longer than usual. Checking whether it was paid.'
+/** For whoever may have wanted another one. */
+export const EARLIER = 'Your earlier try had gone through, so nothing more was sent or paid.'
 const BLIND = "Your balance can't be read right now, so nothing was sent or paid. Please try again."
 const OVER = 'Your session has ended, so nothing was sent or paid. Please sign in again.'
 
@@ -75,6 +81,7 @@ export class Purse<Found extends Balance = GiftWallet> {
   private readonly running = new Map<string, Promise<Payment<unknown>>>()
   private turn: Promise<unknown> = Promise.resolve()
   private isOver = false
+  private readAt = 0
   /** The latest reading. It may still be on its way. */
   last: Promise<Found | null> = Promise.resolve(null)
 
@@ -100,7 +107,14 @@ export class Purse<Found extends Balance = GiftWallet> {
       return wallet
     })
     this.last = mine
+    this.readAt = Date.now()
     return mine
+  }
+  /** On a good day, nobody waits for a balance that was read a moment ago: when they chose, or after their last payment. */
+  private async readToPay(): Promise<Found | null> {
+    const isFresh = !this.open.size && Math.abs(Date.now() - this.readAt) < FRESH
+    const known = isFresh && (await this.last)
+    return (!this.isOver && known) || this.read()
   }
   private async readNow(): Promise<Found | null> {
     if (this.isOver) return null
@@ -130,12 +144,20 @@ export class Purse<Found extends Balance = GiftWallet> {
   /** Undefined when the answer got lost. */
   private async send<Reply>(purchase: Purchase<Reply>): Promise<Payment<Reply> | undefined> {
     const { name, cents, points, isRepeatable, clientId = newClientId() } = purchase
-    const before = await this.read()
-    for (const [other, { sentAt }] of this.open) if (Date.now() - sentAt > SAME_FOR) this.close(other)
+    const before = await this.readToPay()
+    for (const [other, attempt] of this.open) {
+      const age = Date.now() - attempt.sentAt
+      if (age > SAME_FOR) this.close(other)
+      // The clock was put back since: nobody has to wait until it is there again.
+      if (age < 0) this.open.set(other, Object.assign(attempt, { sentAt: Date.now() }))
+    }
     const earlier = this.open.get(name)
     if (earlier) {
       const isPaid = this.isPaid(earlier, before)
-      if (isPaid) return this.paid(name)
+      if (isPaid) {
+        purchase.onEarlier?.()
+        return this.paid(name)
+      }
       const isOver = isPaid === false && Date.now() - earlier.sentAt > SETTLED
       if (isRepeatable ? !before : !isOver) return doubt
     } else if (!before && (this.isOver || !isRepeatable))
@@ -164,8 +186,11 @@ export class Purse<Found extends Balance = GiftWallet> {
       }
       // That a second try is refused says nothing about the first.
       if (attempt !== earlier) this.open.delete(name)
-      if (!isInsufficientBalanceError(error)) return { outcome: 'refused', error }
-      await this.read()
+      // What was known doesn't hold any more. Where the session is over, this leads to the sign-in.
+      const reading = this.read()
+      if (!isInsufficientBalanceError(error))
+        return { outcome: 'refused', error: status === 401 ? { detail: BLIND } : error }
+      await reading
       return { outcome: 'short of money', error }
     }
   }

@@ -28,7 +28,7 @@ export const gifts: NewStep = ({ local, ana }) => {
       await befall(() => who.button('Send 🌸').click())
       if (who.page !== page) {
         // Whoever had to start the app anew looks whether it has arrived.
-        if ((await flowers()) === (await all())) return
+        if ((await flowers()) === (await all())) return who.later()
         await choose()
       }
       const sheet = who.page.getByRole('dialog', { name: 'Send Flower' })

@@ -33,7 +33,7 @@ export const roses: NewStep = ({ local }) => {
       const { page } = who
       await befall(() => send().click())
       if (who.page !== page) {
-        if ((await arrived(who)) === all) return
+        if ((await arrived(who)) === all) return who.later()
         await choose()
       }
       const sheet = who.page.getByRole('dialog', { name: 'Send a Rose' })

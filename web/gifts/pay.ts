@@ -1,5 +1,5 @@
 import { cashout, giftForLater, oneGift, someRoses } from '#core/gifts/purchases.ts'
-import { LATE, type Purchase, type Purse } from '#core/gifts/purse.ts'
+import { EARLIER, LATE, type Purchase, type Purse } from '#core/gifts/purse.ts'
 import type { GiftCatalogItem, GiftSendRequest } from '#core/records/gifts.ts'
 import type { RoseSendRequest } from '#core/records/roses.ts'
 import * as api from './api.ts'
@@ -7,7 +7,12 @@ import { purse } from './purse.ts'
 
 /** Pays from the person's purse, and says so when that takes long. */
 export const pay = <Reply>(purchase: Purchase<Reply>, from: Pick<Purse, 'pay'> = purse) =>
-  from.pay({ ...purchase, onDelay: () => window.ToastUtils?.showToast(LATE, 'info') })
+  from.pay({
+    ...purchase,
+    onDelay: () => window.ToastUtils?.showToast(LATE, 'info'),
+    // After the good news.
+    onEarlier: () => setTimeout(() => window.ToastUtils?.showToast(EARLIER, 'info')),
+  })
 
 /** Pays for a gift and sends it. The price is in cents. */
 export const payGift = (gift: GiftSendRequest, price: number) => pay(oneGift(gift, price, api.sendGift))

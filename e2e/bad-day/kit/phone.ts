@@ -66,6 +66,9 @@ export class Phone {
     await start(this.page, this.local, address)
   }
 
+  /** So much later that the next thing its owner pays for is a new wish, not a second try. */
+  later = () => this.context.clock.fastForward('05:01')
+
   button = (name: string | RegExp) => this.page.getByRole('button', { name, exact: true })
 
   /** Tries again whenever that can be done, as people do, until it is over. */

@@ -70,6 +70,17 @@ test('gifts on the site: bought, given, remembered, and points that become money
   expect(wrong.filter(line => !line.includes('400'))).toEqual([])
 })
 
+test('a shop that could not be loaded shows no empty purse', async ({ page, context, local }) => {
+  await local.signIn(context, 'ana')
+  await page.route('**/api/gifts/**', route => route.fulfill({ status: 500, json: {} }))
+  await page.goto(`${local.site}/gifts/`)
+  await expect(page.getByText('The gift shop could not be loaded')).toBeVisible()
+  await expect(page.getByText('Available Balance')).toHaveCount(0)
+  await page.unroute('**/api/gifts/**')
+  await button(page, 'Try again').click()
+  await expect(page.getByText('Available Balance')).toBeVisible()
+})
+
 test('visitors read the week’s roses; whoever is signed in can leave the ranking', async ({
   page,
   context,

@@ -65,7 +65,7 @@ test('roses whose answer is missing are paid once, and never when nobody could t
     await local.post('/local/clock', { ahead_ms: 16 * 60_000 })
     await send.click()
     await page.waitForURL('**/auth/login/**')
-    expect(await asked(local)).toBe(2)
+    expect(before - (await coins(local))).toBe(20)
   })
 })
 
