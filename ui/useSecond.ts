@@ -6,7 +6,7 @@ export function useSecond(isSeen: Readonly<Ref<boolean>>) {
   let timer: ReturnType<typeof setInterval> | undefined
   const stop = () => clearInterval(timer)
   const tick = () => {
-    now.value = Date.now()
+    if (!document.hidden) now.value = Date.now()
   }
   watch(
     isSeen,

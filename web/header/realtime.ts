@@ -19,7 +19,7 @@ export function showMessageDots(shown: boolean) {
 }
 
 async function countMessages() {
-  if (isMessagesPage()) return
+  if (document.hidden || isMessagesPage()) return
   const reply = await countUnreadMessages()
   if (reply) showMessageDots((reply.count ?? 0) > 0)
 }

@@ -4,7 +4,7 @@ import { soundKeys } from '#core/storage/sound.ts'
 import { afterPage } from './after-page.ts'
 import { type CallTone, type Chime, callTones, type Ring } from './call-tones.ts'
 import { soundCallTone } from './call-voice.ts'
-import { isAudible, newContext } from './synthesis.ts'
+import { isAudible, newContext, wake } from './synthesis.ts'
 
 /** Milliseconds after which the busy tone, and all that sounds then, ends. */
 const BUSY_ENDS = 4500
@@ -95,7 +95,7 @@ class CallSounds implements CallSoundManagerModule {
       console.debug('[CallSounds] AudioContext unavailable:', (error as Error).message)
       return
     }
-    if (this._ctx.state !== 'running') await this._ctx.resume().catch(() => {})
+    await wake(this._ctx)
   }
 
   private playAlone(key: CallSound) {
@@ -161,6 +161,7 @@ class CallSounds implements CallSoundManagerModule {
 
   _createSynthTone(name: string, freqs: number[], volume: number, ms: number) {
     if (!this._ctx || !isAudible(this._ctx)) return
+    void wake(this._ctx)
     this._stopSynth(name)
     this._osc.set(name, soundCallTone(this._ctx, freqs, volume * this._masterVolume, ms / 1000))
   }

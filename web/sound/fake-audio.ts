@@ -54,6 +54,12 @@ export class FakeContext {
     return (Date.now() - this.begun) / 1000
   }
   private readonly param = () => ({ setValueAtTime() {}, linearRampToValueAtTime() {} })
+  async suspend() {
+    this.state = 'suspended'
+  }
+  async resume() {
+    this.state = 'running'
+  }
   createGain() {
     return { gain: this.param(), connect: (to: unknown) => to, disconnect() {} }
   }

@@ -89,3 +89,21 @@ test('a second evaluation keeps the first object', async () => {
   vi.resetModules()
   expect(await load()).toBe(sounds)
 })
+
+test('the audio context rests in silence and wakes for the next tone', async () => {
+  vi.useFakeTimers()
+  delete window.SoundUtils
+  vi.resetModules()
+  sounds = await load()
+  await sounds.initialize()
+  const { audioContext } = sounds as unknown as { audioContext: FakeContext }
+  vi.advanceTimersByTime(20_000)
+  sounds.playTone(440, 100)
+  vi.advanceTimersByTime(20_000)
+  expect(audioContext.state).toBe('running')
+  vi.advanceTimersByTime(10_000)
+  expect(audioContext.state).toBe('suspended')
+  sounds.playTone(440, 100)
+  expect(audioContext.state).toBe('running')
+  vi.useRealTimers()
+})

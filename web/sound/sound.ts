@@ -9,7 +9,7 @@ import {
   type Phrase,
   sounds,
 } from './interface-sounds.ts'
-import { isAudible, newContext, soundTogether } from './synthesis.ts'
+import { isAudible, newContext, soundTogether, wake } from './synthesis.ts'
 
 /** Milliseconds between two gift previews. */
 const PREVIEW_PAUSE = 220
@@ -125,6 +125,7 @@ class InterfaceSounds implements SoundUtilsModule {
   private synthesise(what: string, play: (context: AudioContext, now: number) => void) {
     if (!this.audioContext || !isAudible(this.audioContext)) return
     try {
+      void wake(this.audioContext)
       play(this.audioContext, this.audioContext.currentTime)
     } catch (error) {
       console.warn(`Failed to play ${what}:`, error)
@@ -163,7 +164,7 @@ class InterfaceSounds implements SoundUtilsModule {
     const nodes: AudioNode[] = []
     try {
       // Not awaited: without a gesture, browsers leave the promise open until there is one.
-      if (context.state !== 'running') context.resume().catch(() => {})
+      void wake(context)
       const source = context.createMediaElementSource(player)
       const level = context.createGain()
       nodes.push(source, level)
@@ -238,7 +239,7 @@ if (!window.SoundUtils) {
   // The first gesture makes the context while the platform lets it run. Safari lets it run only if asked then.
   const begin = () => {
     void module.initialize()
-    module.audioContext?.resume().catch(() => {})
+    if (module.audioContext) void wake(module.audioContext)
   }
   for (const gesture of ['touchstart', 'click', 'pointerdown', 'keydown'])
     document.addEventListener(gesture, begin, { once: true, passive: true })

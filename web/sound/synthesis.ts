@@ -29,7 +29,28 @@ export function soundTogether(
 export function newContext(): AudioContext {
   const Context = window.AudioContext ?? window.webkitAudioContext
   if (!Context) throw new Error('This browser has no audio synthesis')
-  return new Context()
+  const context = new Context()
+  restLater(context)
+  return context
+}
+
+/** Milliseconds; no sound that is played at once lasts as long. */
+const REST_AFTER = 30_000
+const rests = new WeakMap<AudioContext, ReturnType<typeof setTimeout>>()
+
+/** A running context keeps a phone's sound awake, also in silence. */
+function restLater(context: AudioContext) {
+  clearTimeout(rests.get(context))
+  rests.set(
+    context,
+    setTimeout(() => context.suspend().catch(() => {}), REST_AFTER),
+  )
+}
+
+/** Before each sound: has the context run, until nothing has followed for a while. Never rejects. */
+export async function wake(context: AudioContext) {
+  restLater(context)
+  if (context.state !== 'running') await context.resume().catch(() => {})
 }
 
 /**

@@ -21,7 +21,8 @@ async function checkUnread() {
 function checkThread() {
   if (socket.value?.connected) return
   state.socketDisconnected = true
-  if (state.selectedConversation) void loadMessages(state.selectedConversation.other_user_id)
+  if (state.selectedConversation && !document.hidden)
+    void loadMessages(state.selectedConversation.other_user_id)
 }
 
 /** Keeps the page up to date where the connection doesn't; returns what ends that. */
