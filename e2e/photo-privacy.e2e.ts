@@ -15,6 +15,34 @@ async function photoWithPlace(page: Page) {
   return { name: 'home.jpg', mimeType: 'image/jpeg', buffer }
 }
 
+/** A video with its place beside the film, as Android writes it. */
+async function videoWithPlace(page: Page) {
+  const recorded = await page.evaluate(async () => {
+    const canvas = Object.assign(document.createElement('canvas'), { width: 600, height: 300 })
+    const drawing = canvas.getContext('2d')!
+    const recorder = new MediaRecorder(canvas.captureStream(), { mimeType: 'video/mp4' })
+    const film = new Promise<Blob>(resolve => {
+      recorder.ondataavailable = ({ data }) => resolve(data)
+    })
+    recorder.start()
+    for (let n = 0; n < 10; n++) {
+      drawing.fillRect(n * 9, 0, 9, 300)
+      await new Promise(requestAnimationFrame)
+    }
+    recorder.stop()
+    return [...new Uint8Array(await (await film).arrayBuffer())]
+  })
+  const film = Buffer.from(recorded)
+  const start = film.indexOf('moov') - 4
+  const end = start + film.readUInt32BE(start)
+  const place = Buffer.from(`\0\0\0\0udta\0\0\0\0\xa9xyz${PLACE}`, 'latin1')
+  place.writeUInt32BE(place.length)
+  place.writeUInt32BE(place.length - 8, 8)
+  film.writeUInt32BE(end - start + place.length, start)
+  const buffer = Buffer.concat([film.subarray(0, end), place, film.subarray(end)])
+  return { name: 'home.mp4', mimeType: 'video/mp4', buffer }
+}
+
 /** Where a picture can be sent, and at which address its answer says that others get it. */
 const places = {
   '/api/messages/upload-file': ({ message_id }) => `/api/messages/file/${message_id}`,
@@ -22,20 +50,23 @@ const places = {
   '/api/profile/explorer-cover': ({ explorer_video_thumbnail_url }) => explorer_video_thumbnail_url!,
 } satisfies Record<string, (reply: Record<string, string>) => string>
 
-test('no photo tells others where it was taken', async ({ page, local }) => {
+test('no photo or video tells others where it was taken', async ({ page, local }) => {
   const { user_id, profile_secure_id } = await local.person('ben')
   await startAs('ana', page, page.context(), local, `/#/chat/${user_id}/${profile_secure_id}?name=Ben`)
   const picture = await photoWithPlace(page)
+  const video = await videoWithPlace(page)
 
-  async function send(field: string, path: keyof typeof places) {
+  async function send(field: string, path: keyof typeof places, sent = picture) {
     const answer = page.waitForResponse(
       reply => reply.url().endsWith(path) && reply.request().method() === 'POST',
     )
-    await page.locator(field).setInputFiles(picture)
+    await page.locator(field).setInputFiles(sent)
     const address = places[path](await (await answer).json())
     const others = await page.evaluate(async from => {
       const file = await (await window.ApiUtils!.request(from)).blob()
-      const { width } = await createImageBitmap(file)
+      const film = Object.assign(document.createElement('video'), { src: URL.createObjectURL(file) })
+      if (file.type.startsWith('video/')) await film.play()
+      const { width } = await createImageBitmap(film.videoWidth ? film : file)
       return { width, text: await file.text() }
     }, address)
     expect(others.width, path).toBe(600)
@@ -43,12 +74,14 @@ test('no photo tells others where it was taken', async ({ page, local }) => {
   }
 
   await send('input[type=file]', '/api/messages/upload-file')
+  await send('input[type=file]', '/api/messages/upload-file', video)
   await page.goto(`${local.app}/#/profile`)
   await send('[aria-label="New photo"]', '/api/profile/photos/me')
 
   await page.goto(`${local.site}/messages/?with=ben`)
   await isConnected(page)
   await send('input[type=file]', '/api/messages/upload-file')
+  await send('input[type=file]', '/api/messages/upload-file', video)
   await page.goto(`${local.site}/profile/`)
   await send('input[type=file]', '/api/profile/photos/me')
   await page.getByRole('button', { name: 'Choose a Visual' }).click()

@@ -1,5 +1,6 @@
 import { withoutNotes } from './jpeg-notes.ts'
 import { pngWithoutNotes } from './png-notes.ts'
+import { videoWithoutPlace } from './video-place.ts'
 
 /** What a picked photo becomes before it is sent: the file, and the same picture for showing at once. */
 export interface ResizedImage {
@@ -81,10 +82,11 @@ export async function pictureOnly(file: File, quality = 0.85, maxSide = LONGEST_
 }
 
 /**
- * The same for a file of any kind that goes to one person: what is no picture stays as it is, and so do the pixels of
+ * The same for a file of any kind: a video loses only its place, other files stay as they are, and so do the pixels of
  * a PNG, since screenshots are to be read.
  */
 export async function withoutPlace(file: File): Promise<File> {
+  if (file.type.startsWith('video/')) return videoWithoutPlace(file)
   if (!file.type.startsWith('image/')) return file
   const parts = file.type === 'image/png' && pngWithoutNotes(new Uint8Array(await file.arrayBuffer()))
   return parts ? new File(parts, file.name, { type: file.type }) : pictureOnly(file)

@@ -12,7 +12,10 @@ import { addBringItem } from './steps.ts'
 import { submitCreateParty } from './submit.ts'
 
 // There are no pictures without a browser.
-vi.mock('#ui/images.ts', () => ({ pictureOnly: async (file: File) => file }))
+vi.mock('#ui/images.ts', () => {
+  const bare = async ({ name, type }: File) => new File(['without its place'], name, { type })
+  return { pictureOnly: bare, withoutPlace: bare }
+})
 
 const lost = new TypeError('Failed to fetch')
 const good: CreateForm = {
@@ -123,6 +126,7 @@ test('a new party is saved, its photos follow, and what fails waits in its form'
     ['image', 'false'],
     ['image', 'true'],
   ])
+  for (const { file } of posts(asked, '/media')) expect(await (file as File).text()).toBe('without its place')
   expect([editing.showCreateModal, state.partyMap.activeView, location.search]).toEqual([
     false,
     'manage',

@@ -4,7 +4,7 @@ import { fileStore } from '#core/page/file-store.ts'
 import type { Party } from '#core/records/parties.ts'
 import { PARTY_FILES_DATABASE } from '#core/storage/photos.ts'
 import { newClientId } from '#core/text/client-id.ts'
-import { pictureOnly } from '#ui/images.ts'
+import { pictureOnly, withoutPlace } from '#ui/images.ts'
 import { fetchParty } from '../../party/api.ts'
 import { type Outgoing, sendOnce } from '../../party/send-once.ts'
 import { addMedia } from '../api.ts'
@@ -145,7 +145,7 @@ export async function uploadMedia(party: Party['party_id']) {
   for (const [n, media] of files.entries()) {
     editing.sending = n + 1
     try {
-      const file = media.type === 'image' ? await pictureOnly(media.file) : media.file
+      const file = await (media.type === 'image' ? pictureOnly : withoutPlace)(media.file)
       await sendOnce(media, there, async () => {
         await note(media)
         await addMedia(party, file, media.type, media === main)
