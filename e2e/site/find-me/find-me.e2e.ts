@@ -73,12 +73,17 @@ test('the map of people who are open to meet: found, looked at, invited to a gam
 })
 
 test('the older page: cards first, then the map', async ({ page, context, local }) => {
-  const wrong = troubles(page)
   await page.setViewportSize({ width: 1280, height: 800 })
   await local.patch('/local/messages', { answers: false })
   await local.signIn(context, 'ana')
-  await page.goto(`${local.site}/find-me/`)
   const cards = page.locator('.findme-user-card')
+  const people = '**/api/games/findme/users*'
+  await page.route(people, route => route.fulfill({ status: 500, json: {} }))
+  await page.goto(`${local.site}/find-me/`)
+  await expect(page.getByText('These people could not be loaded.')).toBeVisible()
+  await page.unroute(people)
+  const wrong = troubles(page)
+  await button(page, 'Try again').click()
   await expect(cards.first()).toBeVisible()
 
   await button(page, 'Select all').click()

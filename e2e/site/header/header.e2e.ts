@@ -102,6 +102,16 @@ test('a like arrives, is heard of on the page, and leads to the explorer', async
   await expect(bell).toHaveAccessibleName('Notifications')
 })
 
+test('the word on a lost network covers nothing of the header', async ({ page, context, local }) => {
+  await local.signIn(context, 'ana')
+  await page.goto(`${local.site}/home/`)
+  const logo = page.locator('#header-logo')
+  await expect(logo).toBeVisible()
+  await context.setOffline(true)
+  await expect(page.getByText('No internet connection. Waiting for network...')).toBeVisible()
+  await logo.click({ trial: true, timeout: 10_000 })
+})
+
 test('a sign-out from the phone’s menu leaves nothing behind', async ({ page, context, local }) => {
   await servePages(context, local, 'explorer', 'messages')
   await local.signIn(context, 'ana')

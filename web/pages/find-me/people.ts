@@ -1,6 +1,7 @@
 import { findMeQuery } from '#core/find-me/filters.ts'
 import { fetchPeople } from '#web/find-me/api.ts'
-import { renderGrid } from './grid.ts'
+import { element } from '#web/frame/dom.ts'
+import { renderGrid, showSkeletonCards } from './grid.ts'
 import { renderMapMarkers } from './map.ts'
 import { byId, filters, state } from './state.ts'
 import { updateStatusCounts } from './statuses.ts'
@@ -10,6 +11,21 @@ const PATIENCE = 300
 
 let searches = 0
 let timer: ReturnType<typeof setTimeout> | undefined
+
+/** Instead of placeholders that nothing would ever take the place of. */
+function showFailure() {
+  const empty = byId('emptyState')!
+  const again = element('button', 'findme-quiet', 'Try again')
+  again.type = 'button'
+  again.addEventListener('click', () => {
+    empty.classList.remove('visible')
+    showSkeletonCards()
+    void loadUsers()
+  })
+  renderGrid()
+  empty.replaceChildren(element('p', '', 'These people could not be loaded.'), again)
+  empty.classList.add('visible')
+}
 
 /** Searches from what the filters say now. Only the newest search counts. */
 export async function loadUsers() {
@@ -21,7 +37,9 @@ export async function loadUsers() {
     if (search !== searches) return
     state.allUsers = users
   } catch (error) {
-    if (search === searches) console.warn('[FindMe] Failed to load users:', error)
+    if (search !== searches) return
+    console.warn('[FindMe] Failed to load users:', error)
+    if (!state.allUsers.length) showFailure()
     return
   }
   renderGrid()

@@ -30,6 +30,7 @@ it.each([
   [[], list('x'), ['', 'x', 'likes', false]],
   [list('a'), 500, ['a', '', 'mutual', false]],
   [null, list('x'), ['', 'x', 'likes', false]],
+  [500, 500, ['', '', 'mutual', true]],
   [list('a'), new Error('offline'), ['', '', 'mutual', true]],
 ])('opens where there is somebody: %#', async (mutual, likes, expected) => {
   replies = { 'mutual-matches': mutual, 'likes-received': likes }

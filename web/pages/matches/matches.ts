@@ -8,7 +8,7 @@ export type Tab = 'mutual' | 'likes'
 
 const initial = () => ({
   loading: true,
-  /** The last load got no answer. */
+  /** The last load got no answer, or nothing but refusals and so nobody to show. */
   error: false,
   activeTab: 'mutual' as Tab,
   mutualMatches: [] as readonly MatchListEntry[],
@@ -40,6 +40,7 @@ export async function load() {
       listIn(likes, matches.likesReceived),
     ])
     Object.assign(matches, { mutualMatches, likesReceived })
+    matches.error = !(mutual.ok || likes.ok || mutualMatches.length || likesReceived.length)
     if (!mutualMatches.length && likesReceived.length) matches.activeTab = 'likes'
     // Liked back before the page was opened anew, which the service hasn't heard of.
     for (const entry of likesReceived)
