@@ -1,11 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expect, test, troubles } from '../kit/fixtures.ts'
 import { bothJoined, openDuel } from '../kit/match-pages.ts'
+import { holdTime, passUntil } from '../kit/page-time.ts'
 
-/** From now on the page's time moves only with `runFor`. */
-async function holdTime(page: Page) {
-  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 2000)
-}
 async function countDown(page: Page) {
   await expect(page.locator('#countdown')).toBeVisible()
   await page.clock.runFor(2600)
@@ -19,15 +16,10 @@ async function hop(page: Page, times: number) {
 }
 /** A chicken that stays on a road is hit sooner or later. */
 async function waitForCar(page: Page, end: string) {
-  await expect
-    .poll(
-      async () => {
-        await page.clock.runFor(1000)
-        return page.locator(end).isVisible()
-      },
-      { intervals: [0] },
-    )
-    .toBe(true)
+  await passUntil(
+    () => page.clock.runFor(1000),
+    () => expect(page.locator(end)).toBeVisible({ timeout: 10 }),
+  )
 }
 
 test('two cross one road; who is left plays on when the other one is hit and goes', async ({

@@ -1,5 +1,6 @@
 import type { Browser, Page } from '@playwright/test'
 import { expect, type Local, test, troubles } from '../kit/fixtures.ts'
+import { holdTime } from '../kit/page-time.ts'
 
 async function open(browser: Browser, local: Local, nickname: string, query = '') {
   // A small picture is drawn sooner.
@@ -13,7 +14,7 @@ async function open(browser: Browser, local: Local, nickname: string, query = ''
 /** Begins a run; from then on the page's time moves only with the test. */
 async function start(page: Page, name: string) {
   await page.getByRole('button', { name }).click()
-  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 1000)
+  await holdTime(page)
   await page.clock.runFor(3000)
 }
 /** Swipes across the whole window until something was cut. */

@@ -4,6 +4,7 @@ import { simulate } from '#web/games/line-battle/fall.ts'
 import { makePlayer, resetPlayer } from '#web/games/line-battle/player.ts'
 import { expect, type Local, test, troubles } from '../kit/fixtures.ts'
 import { openMatch } from '../kit/match-pages.ts'
+import { holdTime } from '../kit/page-time.ts'
 
 /** The pieces come in the same order on every page and in the test's own copy of the run. */
 const ALWAYS = 0.999
@@ -32,10 +33,6 @@ async function openDuel(browser: Browser, local: Local) {
   return pages
 }
 
-/** From now on the page's time moves only with `runFor`. */
-async function holdTime(page: Page) {
-  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 2000)
-}
 async function holdTimeOnceJoined(page: Page) {
   await expect(page.locator('.mp-strip')).toContainText('READY')
   await holdTime(page)

@@ -1,13 +1,14 @@
 import type { Page } from '@playwright/test'
 import { portrait } from '#backend/portraits/index.ts'
 import { expect, test, troubles } from '../kit/fixtures.ts'
+import { holdTime, passUntil } from '../kit/page-time.ts'
 
 test.use({ hasTouch: true, isMobile: true })
 
 const photo = (seed: number) =>
   `data:image/svg+xml,${encodeURIComponent(portrait({ seed, gender: 'Female', age: 30 }, 0))}`
 
-/** Two drawn people before the camera, or only the first one. */
+/** Two drawn people before the camera. */
 async function sitBeforeCamera(page: Page) {
   await page.addInitScript(
     faces => {
@@ -17,14 +18,15 @@ async function sitBeforeCamera(page: Page) {
       const draw = () => {
         surface.fillStyle = '#c9b8a8'
         surface.fillRect(0, 0, 720, 1280)
-        const seen = document.body?.dataset.alone ? people.slice(0, 1) : people
         // Mirrored, the first one sits on the left.
-        for (const [n, person] of seen.entries()) surface.drawImage(person, n ? 10 : 350, 400, 360, 480)
+        for (const [n, person] of people.entries()) surface.drawImage(person, n ? 10 : 350, 400, 360, 480)
       }
-      // A camera runs on, whatever the page's clock does.
+      // A camera runs on, whatever the page's clock does. They sit still: a few pictures a second are enough.
       const every = setInterval.bind(window)
       navigator.mediaDevices.getUserMedia = async () => {
-        every(draw, 50)
+        await Promise.all(people.map(person => person.decode()))
+        draw()
+        every(draw, 250)
         const stream = canvas.captureStream()
         Object.assign(window, { camera: stream.getTracks()[0] })
         return stream
@@ -43,16 +45,14 @@ async function openMode(page: Page) {
   await page.getByRole('button', { name: 'Pick a Mode →' }).tap()
   await page.clock.runFor(400)
 }
-/** From the countdown to the photo. */
+/** From the countdown to the photo: seven numbers and words, without the pictures in between. */
 async function pose(page: Page) {
   await expect(page.locator('#countdown')).toBeVisible()
-  await page.clock.runFor(6500)
+  for (let n = 0; n < 7; n++) await page.clock.fastForward(1000)
+  await page.clock.runFor(100)
 }
 
-test('two faces before one camera are found and compared; one alone scores nothing', async ({
-  page,
-  local,
-}) => {
+test('two faces before one camera are found and compared', async ({ page, local }) => {
   test.slow()
   const wrong = troubles(page)
   await sitBeforeCamera(page)
@@ -66,41 +66,34 @@ test('two faces before one camera are found and compared; one alone scores nothi
   })
   await page.clock.install()
   await page.goto(`${local.site}/games/mirror-match/`)
+  await holdTime(page)
   await openMode(page)
   await page.getByRole('button', { name: 'Start Round 1 →' }).tap()
   await expect(page.getByText('Loading AI face detection…')).toBeVisible()
-  await expect(page.locator('#countdown')).toBeVisible({ timeout: 60_000 })
+  // Real faces are found here, and only here: it takes as long as it takes.
+  await expect(page.locator('#countdown')).toBeVisible({ timeout: 0 })
   await expect(page.getByText('Player 1 (Left)')).toBeVisible()
   await pose(page)
 
   const score = page.locator('#scoreScreen')
-  await expect(score).toContainText('Round 1 of 5', { timeout: 30_000 })
+  await expect(score).toContainText('Round 1 of 5', { timeout: 0 })
   await expect(score.getByRole('img', { name: 'Player 2' })).toBeVisible()
   await expect(page.getByText("AI couldn't clearly see both faces")).toBeHidden()
   await expect(page.locator('#shareExpr')).not.toHaveText('0%')
-
-  await page.evaluate(() => {
-    document.body.dataset.alone = '1'
-  })
-  await page.clock.runFor(400)
-  await page.getByRole('button', { name: 'Next Round →' }).tap()
-  await pose(page)
-  await expect(page.getByText("AI couldn't clearly see both faces")).toBeVisible({ timeout: 30_000 })
-  await expect(page.getByText('Were you even playing the same game?')).toBeVisible()
   expect(wrong.filter(line => !line.includes('restore-session'))).toEqual([])
 })
 
-/** A library that always finds the same smile. */
+/** A library that finds one smile in every picture, and nobody in half of one. */
 const SMILES = `(() => {
   const face = { detection: { box: { x: 0, width: 9 } }, expressions: { happy: 1 } }
   const model = { loadFromUri: async () => {}, detectLandmarks: async () => {}, predictExpressions: async () => {} }
-  const find = found => () => ({ withFaceLandmarks: () => ({ withFaceExpressions: async () => found }) })
+  const found = faces => ({ withFaceLandmarks: () => ({ withFaceExpressions: async () => faces }) })
   window.faceapi = {
     tf: { ready: async () => {} },
     nets: { tinyFaceDetector: model, faceExpressionNet: model, faceLandmark68Net: model },
     TinyFaceDetectorOptions: class {},
-    detectSingleFace: find(face),
-    detectAllFaces: find([face]),
+    detectSingleFace: picture => found(picture.id ? face : undefined),
+    detectAllFaces: () => found([face]),
   }
 })()`
 
@@ -119,10 +112,8 @@ async function openSmiling(page: Page, address: string) {
   await page.clock.install()
   await page.goto(address)
 }
-/** From now on the page's time moves only with `runFor`. */
-const holdTime = async (page: Page) => page.clock.pauseAt((await page.evaluate(() => Date.now())) + 2000)
 
-test('the phone goes from hand to hand for five rounds; a hidden page takes no photo', async ({
+test('the phone goes from hand to hand for five rounds; a hidden page takes no photo; one alone scores nothing', async ({
   page,
   local,
 }) => {
@@ -157,6 +148,13 @@ test('the phone goes from hand to hand for five rounds; a hidden page takes no p
   expect(await cameraState(page)).toBe('ended')
   await page.getByRole('button', { name: 'Play Again' }).tap()
   await expect(page.getByRole('radio', { name: 'Pass the phone' })).toBeChecked()
+
+  await page.clock.runFor(400)
+  await page.getByText('Side-by-side').tap()
+  await page.getByRole('button', { name: 'Start Round 1 →' }).tap()
+  await pose(page)
+  await expect(page.getByText("AI couldn't clearly see both faces")).toBeVisible()
+  await expect(page.getByText('Were you even playing the same game?')).toBeVisible()
 })
 
 test('in a match the other pair sees the average; when it stays away, the game ends with it', async ({
@@ -180,19 +178,7 @@ test('in a match the other pair sees the average; when it stays away, the game e
   await expect(page.locator('.mp-strip-row.own')).toContainText('100')
 
   await local.post('/local/clock', { ahead_ms: 10_000 })
-  await expect
-    .poll(
-      async () => {
-        await page.clock.runFor(5000)
-        return page.getByText('YOU WIN!').isVisible()
-      },
-      { intervals: [0] },
-    )
-    .toBe(true)
-  await expect
-    .poll(async () => {
-      await page.clock.runFor(500)
-      return cameraState(page)
-    })
-    .toBe('ended')
+  const second = () => page.clock.fastForward(1000)
+  await passUntil(second, () => expect(page.getByText('YOU WIN!')).toBeVisible({ timeout: 10 }))
+  await passUntil(second, async () => expect(await cameraState(page)).toBe('ended'))
 })

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expect, test, troubles } from '../kit/fixtures.ts'
 import { openDuel } from '../kit/match-pages.ts'
+import { drawSeldom, holdTime, passUntil } from '../kit/page-time.ts'
 
 const score = (page: Page, who: 'own' | 'peer') => page.locator(`.mp-strip-row.${who} .mp-score`)
 const number = async (page: Page, who: 'own' | 'peer') => Number(await score(page, who).textContent())
@@ -13,24 +14,35 @@ test('two share one maze: each steers, the lost end comes again, both see the sa
   test.slow()
   const [ana, ben] = await openDuel(browser, local, 'pellet-maze', { viewport: { width: 390, height: 844 } })
   const wrong = [ana, ben].map(troubles)
-  await Promise.all([ana, ben].map(page => expect(page.getByText('READY!')).toBeVisible()))
-  await Promise.all([ana, ben].map(page => expect(page.getByText('READY!')).toBeHidden()))
-
-  // Ben is the guest: his key turns his disc on Ana's page, and comes back as points.
-  await ben.keyboard.press('a')
-  await expect.poll(() => number(ben, 'own')).toBeGreaterThan(40)
+  const both = [ana, ben]
+  // Ben is the guest: his keys turn his disc on Ana's page, and come back as points.
+  let turns = 0
+  await expect(async () => {
+    await ben.keyboard.press('adws'[turns++ % 4]!)
+    expect(await number(ben, 'own')).toBeGreaterThan(40)
+  }).toPass()
   expect(await number(ana, 'peer')).toBeGreaterThan(40)
   await expect(ana.locator('#hudLives')).toHaveText(/^●+$/)
 
-  // Both stand still now, and the ghosts find them. The end of the round doesn't reach Ben at first.
-  await ben.clock.pauseAt((await ben.evaluate(() => Date.now())) + 1000)
+  // Both stand still now, and the ghosts find them: first all lives but one, then that.
+  await Promise.all(both.map(holdTime))
+  await Promise.all(both.map(drawSeldom))
+  const lives = async () =>
+    (await Promise.all(both.map(page => page.locator('#hudLives').textContent()))).join('').length
+  await passUntil(
+    () => Promise.all(both.map(page => page.clock.runFor(250))),
+    async () => expect(await lives()).toBeLessThan(2),
+  )
+  // The end of the round doesn't reach Ben: it is on its way while he has no connection.
+  await local.post('/local/relay', { of: 'ana', hold: true })
+  await passUntil(
+    () => ana.clock.runFor(1000),
+    () => expect(ana.getByText('Waiting for Ben to finish...')).toBeVisible({ timeout: 10 }),
+  )
   await local.post('/local/connection', { of: 'ben', up: false })
-  await expect(async () => {
-    await ana.clock.runFor(5000)
-    await expect(ana.getByText('Waiting for Ben to finish...')).toBeVisible({ timeout: 100 })
-  }).toPass()
-  await ben.clock.resume()
+  await local.post('/local/relay', { of: 'ana', hold: false })
   await local.post('/local/connection', { of: 'ben', up: true })
+  await Promise.all(both.map(page => page.clock.resume()))
 
   await Promise.all([ana, ben].map(page => expect(page.locator('.mp-verdict')).toBeVisible()))
   const figures = (page: Page) => page.locator('.mp-cover .score-figure').allTextContents()

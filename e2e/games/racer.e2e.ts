@@ -1,8 +1,7 @@
 import type { Browser, Page } from '@playwright/test'
 import { expect, type Local, test, troubles } from '../kit/fixtures.ts'
+import { holdTime } from '../kit/page-time.ts'
 
-/** From now on the page's time moves only with `runFor` and `fastForward`. */
-const holdTime = async (page: Page) => page.clock.pauseAt((await page.evaluate(() => Date.now())) + 2000)
 const countDown = async (page: Page) => {
   await expect(page.locator('#countdown')).toBeVisible()
   await page.clock.runFor(3020)

@@ -3,6 +3,7 @@ import { makeArena, STEP } from '#web/games/snake-arena/arena.ts'
 import { beginPlay, layOutMatch } from '#web/games/snake-arena/match.ts'
 import { simStep } from '#web/games/snake-arena/step.ts'
 import { expect, type Local, test, troubles } from '../kit/fixtures.ts'
+import { holdTime } from '../kit/page-time.ts'
 
 /** Points of somebody who goes straight on for 3 s in the arena of that match. */
 function straightOn(match_id: string): number {
@@ -25,8 +26,6 @@ async function openAs(browser: Browser, local: Local, nickname: string) {
 }
 const openGame = (page: Page, local: Local, query: string) =>
   page.goto(`${local.site}/games/snake-arena/?${query}`)
-/** From now on the page's time moves only with `runFor` and `fastForward`. */
-const holdTime = async (page: Page) => page.clock.pauseAt((await page.evaluate(() => Date.now())) + 2000)
 const countDown = async (page: Page) => {
   await expect(page.locator('#countdown')).toBeVisible()
   await page.clock.runFor(3020)
