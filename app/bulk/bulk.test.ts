@@ -156,11 +156,11 @@ test.each([
 ])('an invitation that reaches nobody keeps its form: %#', async (reply, line, times) => {
   const form = await filledInvitation()
   const back = vi.spyOn(router, 'back').mockReturnValue()
-  const push = vi.spyOn(router, 'push').mockResolvedValue(undefined)
+  const replace = vi.spyOn(router, 'replace').mockResolvedValue(undefined)
   answer = reply
   await form.submit()
   expect([said()?.[0], form.times.value.length]).toEqual([line, times])
-  expect(back.mock.calls.length + push.mock.calls.length).toBe(line.startsWith('Complete') ? 1 : 0)
+  expect(back.mock.calls.length + replace.mock.calls.length).toBe(line.startsWith('Complete') ? 1 : 0)
 })
 
 test('places are those of the last text', async () => {

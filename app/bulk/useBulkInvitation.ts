@@ -7,6 +7,7 @@ import { useHaptics } from '../native/haptics.ts'
 import { toInstant } from '../person/local-time.ts'
 import { sameSession } from '../session/same-session.ts'
 import { useProfile } from '../session/useProfile.ts'
+import { keptForReturn } from '../shell/kept-for-return.ts'
 import { fetchPendingReceivers, inviteMany } from './api.ts'
 import { useGiftTray } from './useGiftTray.ts'
 import { usePlaceSearch } from './usePlaceSearch.ts'
@@ -35,10 +36,13 @@ export function useBulkInvitation() {
   const tray = useGiftTray(() => recipients.chosen.value.length)
   const search = usePlaceSearch()
 
-  let lastId = 0
-  /** Local, as date fields have them. */
-  const times = ref<{ id: number; value: string }[]>([])
-  const note = ref('')
+  // The way to a dearer gift leads through the shop.
+  const { times, note } = keptForReturn('bulk-schedule', () => ({
+    /** Local, as date fields have them. */
+    times: ref<{ id: number; value: string }[]>([]),
+    note: ref(''),
+  }))
+  let lastId = times.value.at(-1)?.id ?? 0
   const isSending = ref(false)
 
   function addTime() {
@@ -120,8 +124,8 @@ export function useBulkInvitation() {
     void notification('error')
     toast.show('Complete verification steps to unlock bulk scheduling.', 'warning')
     if (isLeft()) return
-    if (window.history.length > 1) router.back()
-    else void router.push('/explorer')
+    if (window.history.state?.back) router.back()
+    else void router.replace('/explorer')
   }
 
   return {
@@ -137,7 +141,7 @@ export function useBulkInvitation() {
       void selection()
       addTime()
     },
-    addFirstTime: addTime,
+    addFirstTime: () => times.value.length || addTime(),
     removeTime,
     submit,
   }

@@ -7,6 +7,7 @@ import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { sameSession } from '../session/same-session.ts'
+import { keptForReturn } from '../shell/kept-for-return.ts'
 import { refusedGate } from '../trust/useFeatureGates.ts'
 import { messageMany } from './api.ts'
 import { useGiftTray } from './useGiftTray.ts'
@@ -37,7 +38,8 @@ export function useBulkMessage() {
   )
   const tray = useGiftTray(() => recipients.chosen.value.length)
 
-  const message = ref('')
+  // The way to a dearer gift leads through the shop.
+  const message = keptForReturn('bulk-message', () => ref(''))
   const vibe = ref<Vibe | null>(null)
   const isSending = ref(false)
   /** What the backend asks for first. */

@@ -3,6 +3,7 @@ import type { GeocodeResult } from '#core/globals/modals.ts'
 import { useLater } from '#ui/useLater.ts'
 import { loadScript } from '../boot/shared-scripts.ts'
 import { useHaptics } from '../native/haptics.ts'
+import { keptForReturn } from '../shell/kept-for-return.ts'
 
 /** Milliseconds without a key press. */
 const PAUSE = 400
@@ -11,10 +12,12 @@ const MOST = 5
 
 /** Finds the place of a date by its name or address. */
 export function usePlaceSearch() {
-  const text = ref('')
+  const { text, place } = keptForReturn('bulk-place', () => ({
+    text: ref(''),
+    place: shallowRef<GeocodeResult | null>(null),
+  }))
   const found = shallowRef<GeocodeResult[]>([])
   const isSearching = ref(false)
-  const place = shallowRef<GeocodeResult | null>(null)
   const later = useLater()
   const { impact, selection } = useHaptics()
   /** Counts the texts: only the last one's places are shown. */

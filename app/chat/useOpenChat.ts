@@ -90,7 +90,7 @@ export function useOpenChat(otherUserId: string, profileSecureId: string, { list
     const isPresent = !is_mine || online
     showInChat(message, {
       other_user_id: partner.userId,
-      other_profile_secure_id: (!is_mine && sender_profile_secure_id) || profileSecureId,
+      other_profile_secure_id: (!is_mine && sender_profile_secure_id) || partner.secureId,
       other_user_name: (!is_mine && sender_name) || name || `User ${otherUserId}`,
       other_user_avatar: (!is_mine && photoAddress(sender_avatar)) || avatar,
       online: isPresent,
@@ -123,17 +123,16 @@ export function useOpenChat(otherUserId: string, profileSecureId: string, { list
   const isMoreMenuOpen = ref(false)
   const safety = useChatSafety({
     otherUserId,
-    profileSecureId,
     partner,
     showMoreMenu: isMoreMenuOpen,
     onAlertsOff: risk.hideRisk,
   })
   const search = useSearch(() => thread.messages.value)
   const later = useSendLater(otherUserId, draft.text)
-  const calls = useChatCalls(partner, profileSecureId)
-  const gifts = useChatGifts({ partner, profileSecureId, thread, sending })
-  const invitation = useDateInvitation(profileSecureId, thread, sending, openGate)
-  const profileSheet = useProfileSheet(toast)
+  const calls = useChatCalls(partner)
+  const gifts = useChatGifts({ partner, thread, sending })
+  const invitation = useDateInvitation(partner, thread, sending, openGate)
+  const profileSheet = useProfileSheet(toast, openGate)
 
   const hasNews = ref(false)
   /** Nobody reads a page that can't be seen. Coming back reads the thread anew, and tells then. */
@@ -159,7 +158,7 @@ export function useOpenChat(otherUserId: string, profileSecureId: string, { list
   async function loadOlder() {
     if ((await thread.loadOlder()) && !isRead) void reload()
   }
-  const challenge = useChallenge(profileSecureId, thread, reload)
+  const challenge = useChallenge(partner, thread, reload)
 
   useLiveThread({
     otherUserId,
@@ -195,11 +194,9 @@ export function useOpenChat(otherUserId: string, profileSecureId: string, { list
 
   const warnOffline = () =>
     toast.show('Attachments need a live connection. Text messages will queue offline.', 'warning')
-  const openProfile = () => void profileSheet.openProfileSheet(profileSecureId)
+  const openProfile = () => void profileSheet.openProfileSheet(partner.secureId)
 
   return {
-    otherUserId,
-    profileSecureId,
     isExisting,
     partner,
     thread,

@@ -79,11 +79,12 @@ async function fetchProfiles(reset = false): Promise<void> {
 // Blocked elsewhere, they leave the deck and its sheets at once.
 watch(blocked, () => {
   const isOut = (user: DiscoveryUserCard | null) => isBlocked(user?.profile_secure_id)
-  if (!deck.queue.some(isOut)) return
-  rules.leaveOut(deck, isOut)
+  // The deck may have started over since they opened.
   for (const opened of [profileSheetUser, dateSheetUser, matchedUser])
     if (isOut(opened.value)) opened.value = null
-  if (!currentUser.value && deck.hasMore) void fetchProfiles()
+  const wasOnTop = isOut(currentUser.value ?? null)
+  rules.leaveOut(deck, isOut)
+  if (wasOnTop && !currentUser.value && deck.hasMore) void fetchProfiles()
 })
 
 /** Moves on from a card that has flown off, unless a new search has replaced it meanwhile. */

@@ -9,6 +9,7 @@ const { filters } = useExplorerFilters()
 
 const savedSearches = shallowPersonal<SavedSearch[]>(() => [])
 const loading = personal(() => false)
+const hasFailed = personal(() => false)
 /** The row that names a new one. What was typed outlives a closed sheet. */
 const isNaming = personal(() => false)
 const newName = personal(() => '')
@@ -19,6 +20,7 @@ async function loadSavedSearches() {
   const found = await fetchSavedSearches().catch(() => null)
   if (!isSame()) return
   loading.value = false
+  hasFailed.value = !found
   if (found) savedSearches.value = found
 }
 
@@ -53,6 +55,7 @@ async function deleteSavedSearch(id: SavedSearch['id']) {
 export const useSavedSearches = () => ({
   savedSearches,
   loading,
+  hasFailed,
   isNaming,
   newName,
   isSaving,

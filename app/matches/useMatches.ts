@@ -1,9 +1,12 @@
 import { reactive, ref } from 'vue'
 import type { MatchListEntry } from '#core/records/discovery.ts'
+import type { GatedFeature } from '#core/records/gates.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { decide, isNews } from '../person/decisions.ts'
 import { useSocketEvent } from '../realtime/useSocket.ts'
+import { sameSession } from '../session/same-session.ts'
 import { useProfile } from '../session/useProfile.ts'
+import { refusedGate } from '../trust/useFeatureGates.ts'
 import { fetchLikes, fetchMutual } from './api.ts'
 import { isNewMatch } from './celebration/once-a-match.ts'
 import { useMatchCelebration } from './celebration/useMatchCelebration.ts'
@@ -17,6 +20,8 @@ export function useMatches() {
   const hasFailed = ref(false)
   /** Secure ids of those whose like is being answered. */
   const answering = reactive(new Set<string>())
+  /** What keeps the person from liking back. */
+  const gate = ref<GatedFeature | null>(null)
   const { profile, loadProfile } = useProfile()
 
   /** Counts the questions: only the newest one's answer is shown. */
@@ -50,9 +55,11 @@ export function useMatches() {
     if (!id || answering.has(id)) return
     void useHaptics().notification('success')
     answering.add(id)
+    const isSame = sameSession()
     try {
       await decide({ target_profile_secure_id: id, interaction_type: 'like' })
-    } catch {
+    } catch (error) {
+      if (isSame()) gate.value = refusedGate(error, 'like')
       return
     } finally {
       answering.delete(id)
@@ -79,5 +86,5 @@ export function useMatches() {
   void loadProfile()
   void load()
 
-  return { mutual, likes, isLoading, hasFailed, answering, load, likeBack, becomeMatch, countFlower }
+  return { mutual, likes, isLoading, hasFailed, answering, gate, load, likeBack, becomeMatch, countFlower }
 }

@@ -55,6 +55,15 @@ it('likes somebody once, and says how it went', async () => {
   expect(post.mock.calls[1]![1]).toEqual({ target_profile_secure_id: 'a', interaction_type: 'like' })
 })
 
+it('says what is missing for a like, where that can be shown', async () => {
+  const openGate = vi.fn()
+  const rawDetail = { error: 'feature_gate_blocked', gate: 'like' }
+  post.mockRejectedValueOnce({ status: 403, rawDetail })
+  expect(await useProfileSheet({ show }, openGate).likeProfile({ profile_secure_id: 'a' })).toBe(false)
+  expect(openGate).toHaveBeenCalledWith({ feature: 'like' })
+  expect(show).not.toHaveBeenCalled()
+})
+
 it('says nothing of a like that ends with the session', async () => {
   localStorage.setItem('jwt', `x.${btoa(JSON.stringify({ uid: 1 }))}.x`)
   post.mockImplementation(async () => {

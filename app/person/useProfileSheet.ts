@@ -1,8 +1,10 @@
 import { onScopeDispose, ref, shallowRef } from 'vue'
+import type { GatedFeature } from '#core/records/gates.ts'
 import type { LikeState, PublicProfile } from '#core/records/people.ts'
 import type { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { whoIsHere } from '../session/who-is-here.ts'
+import { refusedGate } from '../trust/useFeatureGates.ts'
 import { fetchLikeState, fetchPerson } from './api.ts'
 import { decide } from './decisions.ts'
 
@@ -13,8 +15,14 @@ export type SheetUser = PublicProfile & LikeState
 type Likeable = Pick<PublicProfile, 'profile_secure_id'> &
   Partial<Pick<SheetUser, 'nickname' | 'nick_name' | 'has_liked'>>
 
-/** The profile behind a name or an avatar. Every caller has its own; without a toast it says nothing. */
-export function useProfileSheet(toast?: Pick<ReturnType<typeof useToast>, 'show'>) {
+/**
+ * The profile behind a name or an avatar. Every caller has its own; without a toast it says nothing. `openGate` shows what
+ * is missing for a like.
+ */
+export function useProfileSheet(
+  toast?: Pick<ReturnType<typeof useToast>, 'show'>,
+  openGate?: (closed: { feature: GatedFeature }) => void,
+) {
   const sheetUser = shallowRef<SheetUser | null>(null)
   const sheetLoading = ref(false)
   /** Counts what was opened and closed: a late answer to something older changes nothing. */
@@ -63,17 +71,17 @@ export function useProfileSheet(toast?: Pick<ReturnType<typeof useToast>, 'show'
     const person = whoIsHere()
     const like = { target_profile_secure_id: user.profile_secure_id, interaction_type: 'like' } as const
     // One that waits for the network, or for a backend in trouble, isn't lost.
-    const isSent = await new Promise<boolean>(done => {
-      decide(like, () => done(true)).then(
-        () => done(true),
-        () => done(false),
-      )
+    const failure = await new Promise<unknown>(done => {
+      decide(like, () => done(null)).then(() => done(null), done)
     })
+    const isSent = !failure
     if (isSent) user.has_liked = true
     // It fails with a sign-out, too: that is nothing for the sign-in screen.
     if (person !== whoIsHere()) return isSent
     void useHaptics().notification(isSent ? 'success' : 'error')
-    if (isSent) toast?.show(`You liked ${name} 💕`, 'success')
+    const feature = openGate && refusedGate(failure, 'like')
+    if (feature) openGate({ feature })
+    else if (isSent) toast?.show(`You liked ${name} 💕`, 'success')
     else toast?.show('Could not send like. Please try again.', 'error')
     return isSent
   }

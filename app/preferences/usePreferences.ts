@@ -9,6 +9,7 @@ import { useHaptics } from '../native/haptics.ts'
 import { useNetwork } from '../native/network.ts'
 import { sameSession } from '../session/same-session.ts'
 import { useProfile } from '../session/useProfile.ts'
+import { whoIsHere } from '../session/who-is-here.ts'
 import { readSettings } from '../settings/api.ts'
 import { useSettings } from '../settings/useSettings.ts'
 import { type DiscoveryPreferences, numbersOf, preferencesIn, withPreferences } from './preferences.ts'
@@ -27,7 +28,7 @@ function failureText({ status, message, isOffline }: ApiErrorShape): string {
 
 /** The explorer searches with filters of its own: it takes these when the person returns to it. */
 function tellExplorer(wanted: DiscoveryPreferences, person: string) {
-  storeFilters(withPreferences(restoreFilters(newFilters(), person), wanted), person)
+  storeFilters(withPreferences(restoreFilters(newFilters(), person), wanted), person, whoIsHere())
   try {
     localStorage.setItem(discoveryKeys.filtersDirty, '1')
   } catch {}

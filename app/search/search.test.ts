@@ -2,6 +2,7 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { nextTick, ref } from 'vue'
 import { newFilters } from '#core/discovery/filters.ts'
+import { blocked } from '../person/blocks.ts'
 import BulkInviteSheet from './BulkInviteSheet.vue'
 import BulkMessageSheet from './BulkMessageSheet.vue'
 import { useKeptSearches } from './useKeptSearches.ts'
@@ -35,14 +36,18 @@ test('only the last search counts, and is repeated as it was asked', async () =>
     1,
     false,
   ])
+  blocked.value = new Set(['new'])
+  expect([found.value.people, found.value.count]).toEqual([[], 0])
 
   filters.value.ageMin = 40
   post.mockRejectedValueOnce(new Error('no'))
   await repeat()
-  expect(post.mock.calls.map(([, ask]) => ask)).toEqual(
-    [18, 30, 30].map(min_age => ({ min_age, max_age: 80 })),
-  )
   expect([found.value.people, found.value.count, said()]).toEqual([[], 0, ['Search failed', 'error']])
+  // Once more: a question without filters would find everybody, and the next message would go to them.
+  await repeat()
+  expect(post.mock.calls.map(([, ask]) => ask)).toEqual(
+    [18, 30, 30, 30].map(min_age => ({ min_age, max_age: 80 })),
+  )
 })
 
 test('a search that was saved stands first; a reply without it has the list read again', async () => {

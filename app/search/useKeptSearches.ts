@@ -16,10 +16,13 @@ export function useKeptSearches(filters: Ref<ExplorerFilters>, search: () => unk
 
   const searches = shallowRef<SavedSearch[]>([])
   const isLoading = ref(false)
+  const hasFailed = ref(false)
   const isListOpen = ref(false)
   async function load() {
     isLoading.value = true
-    searches.value = await fetchSavedSearches().catch(() => searches.value)
+    const found = await fetchSavedSearches().catch(() => null)
+    hasFailed.value = !found
+    if (found) searches.value = found
     isLoading.value = false
   }
   function openList() {
@@ -91,6 +94,7 @@ export function useKeptSearches(filters: Ref<ExplorerFilters>, search: () => unk
   return {
     searches,
     isLoading,
+    hasFailed,
     isListOpen,
     load,
     openList,

@@ -4,6 +4,7 @@ import type { DiscoverySearchRequest, DiscoveryUserCard } from '#core/records/di
 import { useToast } from '#ui/useToast.ts'
 import { searchPeople } from '../explorer/api.ts'
 import { useHaptics } from '../native/haptics.ts'
+import { isBlocked } from '../person/blocks.ts'
 
 /** Rows drawn at first, and those added as their end comes near. */
 const ROWS = 20
@@ -20,10 +21,18 @@ const nobody: Found = { ask: {}, people: [], count: 0 }
 export function useSearch() {
   const filters = ref(newFilters())
   const position = shallowRef<Coordinates | null>(null)
-  const found = shallowRef(nobody)
+  const answer = shallowRef(nobody)
+  /** Without those who were blocked since. */
+  const found = computed<Found>(() => {
+    const { ask, people, count } = answer.value
+    const others = people.filter(person => !isBlocked(person.profile_secure_id))
+    return { ask, people: others, count: count - people.length + others.length }
+  })
   const hasSearched = ref(false)
   const isLoading = ref(false)
   const rows = ref(ROWS)
+  /** Secure id of whose profile was opened last. */
+  const opened = ref<string>()
   const shown = computed(() => found.value.people.slice(0, rows.value))
   const hasMore = computed(() => rows.value < found.value.people.length)
 
@@ -34,17 +43,18 @@ export function useSearch() {
     isLoading.value = true
     hasSearched.value = true
     rows.value = ROWS
+    opened.value = undefined
     void useHaptics().tap()
-    let answer = nobody
+    let next: Found = { ask, people: [], count: 0 }
     try {
       const reply = await searchPeople(ask)
       const people = (Array.isArray(reply) ? reply : reply?.users) ?? []
-      answer = { ask, people, count: reply?.total_count || people.length }
+      next = { ask, people, count: reply?.total_count || people.length }
     } catch {
       if (mine === asking) useToast().show('Search failed', 'error')
     }
     if (mine !== asking) return
-    found.value = answer
+    answer.value = next
     isLoading.value = false
   }
 
@@ -54,6 +64,7 @@ export function useSearch() {
     found,
     hasSearched,
     isLoading,
+    opened,
     shown,
     hasMore,
     search: () => run(searchRequest(filters.value, position.value)),

@@ -4,9 +4,9 @@ export const discoveryKeys = {
   /** Older key of the same record: only read. */
   oldFilters: 'discovery_filters',
   /** Secure id of the person whose filters are stored. */
+  filtersOwner: 'explorer_filters_owner',
   /** The id in the tokens of the person whose they are: it is known before their profile is. */
   filtersUser: 'lu_explorer_filters_user',
-  filtersOwner: 'explorer_filters_owner',
   /** "1" when the stored filters were changed outside the explorer. */
   filtersDirty: 'explorer_filters_dirty',
   /** On the site: cards, or the map of people to meet now. */
