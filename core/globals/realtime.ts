@@ -20,6 +20,8 @@ export interface Connection {
   connected: boolean
   /** False once the client has given up, so that only `connect` brings the connection back. */
   active?: boolean
+  /** The client library's own part: "closed" while it waits for its next attempt. */
+  io?: { engine?: { readyState: string } }
   id?: string
   on<Event extends keyof HeardEvents>(event: Event, listener: Listener<Event>): unknown
   off<Event extends keyof HeardEvents>(event: Event, listener: Listener<Event>): unknown

@@ -58,6 +58,7 @@ export async function init() {
   if (root) started.add(root)
   setUpForMember()
   updateActiveNavLink()
-  window.addEventListener('profile-photo-updated', refreshAvatar)
+  for (const event of ['profile-photo-updated', 'lu:network-online'] as const)
+    window.addEventListener(event, refreshAvatar)
   loadSounds()
 }

@@ -9,10 +9,6 @@ export async function enter(): Promise<OwnProfile | null> {
   }
   const profile = await ProfileCache.ensureAuthenticated()
   if (profile) await HeaderComponent?.ensureLoaded()
-  else if (!ProfileCache._redirecting) {
-    // Otherwise the next try would get the same answer, without a request.
-    ProfileCache.clearCache()
-    throw new Error('The profile could not be read')
-  }
+  else if (!ProfileCache._redirecting) throw new Error('The profile could not be read')
   return profile
 }

@@ -78,7 +78,7 @@ function show(message: string, title?: string, type: DialogType = 'info', option
 const ask =
   (type: DialogType, title?: string, preset?: DialogOptions): DialogUtilsModule['error'] =>
   (message, given, options) =>
-    show(message, given || title, type, { ...preset, ...options })
+    show(message, given ?? title, type, { ...preset, ...options })
 
 window.DialogUtils = {
   show,

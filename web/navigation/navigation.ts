@@ -28,6 +28,9 @@ const navigation: NavigationUtilsModule & SiteNavigation = {
     }
     // A full load would end the call.
     loadView(path).catch(error => {
+      // The browser would show nothing but its word on the lost network, and the call would end for that.
+      if (!navigator.onLine)
+        return void window.ToastUtils?.showOnce('You are offline. Please check your connection.', 'error')
       console.error('[Navigation] loadView failed, falling back to full navigate:', error)
       location.href = url
     })

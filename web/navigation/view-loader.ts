@@ -2,8 +2,11 @@ import { absolute, siteOrigin } from './address.ts'
 import { addressesOf, addSheets } from './sheets.ts'
 import { runScripts } from './view-scripts.ts'
 
-/** Hosts of a running call: what they hold goes on while the page around them changes. */
-const KEPT = '#incoming-call-container, #video-call-pip-portal'
+/**
+ * What goes on while the page around it changes: a running call in its hosts, the word on a lost network, and a match
+ * that waits for an answer.
+ */
+const KEPT = '#incoming-call-container, #video-call-pip-portal, #lu-offline-banner, #lu-qm-prompt'
 
 /** Where the view that the page shows now belongs. */
 export const shownAt = { path: location.pathname, fragment: location.hash }

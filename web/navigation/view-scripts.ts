@@ -1,3 +1,8 @@
+import { within } from '#core/time/within.ts'
+
+/** Milliseconds that a script may take: the next view waits for it. */
+const PATIENCE = 10_000
+
 /** Scripts that make the page's single instances run once in a page's life; all others run with every view. */
 const isShared = (address: string) =>
   address.startsWith('http') ||
@@ -14,6 +19,11 @@ function runEnclosed(old: HTMLScriptElement, code: string) {
   old.replaceWith(script)
 }
 
+async function textAt(address: string): Promise<string> {
+  const reply = await fetch(address)
+  return reply.ok ? reply.text() : ''
+}
+
 /** Runs the scripts of a view that was put into the page: the parser only runs those that it met itself. */
 export async function runScripts(scripts: HTMLScriptElement[], loaded: Set<string>) {
   const ofPage: [script: HTMLScriptElement, address: string][] = []
@@ -25,6 +35,8 @@ export async function runScripts(scripts: HTMLScriptElement[], loaded: Set<strin
       for (const { name, value } of old.attributes) script.setAttribute(name, value)
       script.async = false
       loaded.add(address)
+      // Without a network, for one: the next view asks for it again.
+      script.onerror = () => loaded.delete(address)
       old.replaceWith(script)
     } else if (isClassic(old)) {
       if (address) ofPage.push([old, address])
@@ -33,8 +45,9 @@ export async function runScripts(scripts: HTMLScriptElement[], loaded: Set<strin
   }
   for (const [old, address] of ofPage)
     try {
-      const reply = await fetch(address)
-      if (reply.ok) runEnclosed(old, await reply.text())
+      const code = await within(PATIENCE, textAt(address))
+      if (code === undefined) console.warn('[loadView] No answer in time:', address)
+      else if (code) runEnclosed(old, code)
     } catch (error) {
       console.warn('[loadView] Failed to load script:', address, error)
     }

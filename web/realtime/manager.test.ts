@@ -112,6 +112,11 @@ test('a lost connection comes back as the same object, the heartbeat pauses mean
   expect(connection.calls).toEqual(['heartbeat'])
   expect(await manager.initialize()).toBe(connection)
   expect(made).toHaveLength(1)
+  // After a long tunnel, the client would let seconds pass before its next attempt.
+  Object.assign(connection, { io: { engine: { readyState: 'closed' } } })
+  manager.setOffline(false)
+  await vi.advanceTimersByTimeAsync(0)
+  expect(connection.calls).toEqual(['heartbeat', 'disconnect', 'connect'])
 
   // Somebody has signed out.
   localStorage.clear()

@@ -21,8 +21,14 @@ const REFRESH_LIMIT = 6000
 const FIRST_RETRY = 1000
 const LONGEST_RETRY = 5000
 
-/** A connection on its way would introduce itself a second time, and the backend ends it for that. */
-const bringBack = (connection: Connection) => void (connection.active || connection.connect())
+/**
+ * A connection on its way would introduce itself a second time, and the backend ends it for that. One that only waits for
+ * its next attempt, for up to 5 s, makes it now.
+ */
+function bringBack(connection: Connection) {
+  if (connection.active && connection.io?.engine?.readyState === 'closed') connection.disconnect()
+  if (!connection.active) connection.connect()
+}
 
 /** The one realtime connection of a window. */
 export class SocketManager implements GlobalSocketManagerModule {

@@ -1,5 +1,9 @@
+import { jsonWithin } from '../http/fetch-within.ts'
 import { isUnanswered } from './renew.ts'
 import { samePerson, storedToken } from './tokens.ts'
+
+/** Milliseconds for the words of a refusal. */
+const PATIENCE = 5000
 
 /**
  * The backend refused a request that was sent with `token`. `again`: the same person has a newer token by now, or the
@@ -20,6 +24,6 @@ export async function afterRefusal(
 
 /** The `detail` of a refusal where it is a text, else the empty text. */
 export async function detailOf(reply: Response): Promise<string> {
-  const body: { detail?: unknown } | null = await reply.json().catch(() => null)
+  const body = await jsonWithin<{ detail?: unknown } | null>(PATIENCE, reply).catch(() => null)
   return typeof body?.detail === 'string' ? body.detail : ''
 }

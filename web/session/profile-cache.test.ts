@@ -84,6 +84,21 @@ test.each([
   expect(await profiles.getProfile()).toEqual(ana)
 })
 
+test.each([
+  ['no network', () => Promise.reject(new TypeError('Failed to fetch'))],
+  ['an answer that gets stuck', () => new Response(new ReadableStream())],
+])('%s: whoever tries again is not answered out of that failure', async (_, failure) => {
+  const replies = [() => answer(ana), failure]
+  const { profiles, signIn } = await openPage(() => replies.pop()!())
+  vi.useFakeTimers()
+  vi.spyOn(console, 'error').mockReturnValue()
+  signIn(tokenOf(1))
+  const first = profiles.ensureAuthenticated()
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect([await first, await profiles.getProfile()]).toEqual([null, null])
+  expect(await profiles.ensureAuthenticated()).toEqual(ana)
+})
+
 test('a page that stays open renews its session every time it expires', async () => {
   const { profiles, signIn, toLogin } = await openPage(path =>
     path.endsWith('refresh') ? answer({ access_token: tokenOf(1) }) : answer(ana),

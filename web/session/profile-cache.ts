@@ -3,13 +3,13 @@ import { atSessionEnd } from '#core/page/session-end.ts'
 import type { OwnProfile } from '#core/records/profile.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { apiBase } from '#web/http/api-base.ts'
-import { fetchWithin, TimedOut } from '#web/http/fetch-within.ts'
+import { fetchWithin, jsonWithin, TimedOut } from '#web/http/fetch-within.ts'
 import { afterRefusal, detailOf } from './after-refusal.ts'
 import { isOver, leaveRefused } from './refused-session.ts'
 import { isUnanswered } from './renew.ts'
 import { samePerson, storedRefreshToken, storedToken } from './tokens.ts'
 
-/** Milliseconds that the backend has to answer. */
+/** Milliseconds that the backend has to answer, and as many for what it says. */
 const FETCH_LIMIT = 10_000
 /** For people whose profile says nothing of where they are. */
 const SOMEWHERE = { latitude: 40.7128, longitude: -74.006 }
@@ -59,7 +59,7 @@ async function fetchProfile(skipAuthRedirect: boolean, isRetry = false): Promise
       console.error('[ProfileCache] API error:', reply.status)
       return null
     }
-    const profile: OwnProfile = await reply.json()
+    const profile: OwnProfile = await jsonWithin(FETCH_LIMIT, reply)
     // Somebody else may be signed in by now.
     if (!storedToken() || !samePerson(token, storedToken())) return null
     ProfileCache.updateCache(profile)
@@ -135,6 +135,8 @@ const ProfileCache: ProfileCacheModule = {
     restoreBegan = Date.now()
     await window.AuthUtils?.initializeAuth()
     ProfileCache._sessionRestoreAttempted = true
+    // A page starts, or is tried again: what failed a moment ago may be well by now.
+    ProfileCache._lastFailedAt = null
     return ProfileCache.getProfile()
   },
 
@@ -168,3 +170,7 @@ const ProfileCache: ProfileCacheModule = {
 
 window.ProfileCache = ProfileCache
 atSessionEnd(() => ProfileCache.clearCache())
+// What failed for want of a network is worth another try.
+window.addEventListener('lu:network-online', () => {
+  ProfileCache._lastFailedAt = null
+})

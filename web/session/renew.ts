@@ -1,4 +1,5 @@
 import type { AuthTokenResponse } from '#core/records/auth.ts'
+import { jsonWithin } from '../http/fetch-within.ts'
 import { askForRefresh } from './api.ts'
 import { keepRenewed, keepToken, samePerson, storedRefreshToken, storedToken } from './tokens.ts'
 
@@ -60,7 +61,7 @@ export async function refreshSession(base: string): Promise<boolean> {
         noteUnanswered()
         return false
       }
-      const tokens: AuthTokenResponse = await reply.json()
+      const tokens: AuthTokenResponse = await jsonWithin(PATIENCE, reply)
       // Somebody signed out, or in, while the answer was on its way.
       if (storedRefreshToken() !== sent) return false
       keepRenewed(tokens)

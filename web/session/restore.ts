@@ -2,7 +2,7 @@ import type { RestoredSession } from '#core/globals/session.ts'
 import { noteClock } from '#core/page/token-clock.ts'
 import type { AuthTokenResponse } from '#core/records/auth.ts'
 import { sessionKeys } from '#core/storage/session.ts'
-import { TimedOut } from '../http/fetch-within.ts'
+import { jsonWithin, TimedOut } from '../http/fetch-within.ts'
 import { askForSession } from './api.ts'
 import { inTurn, isVerdict, noteUnanswered } from './renew.ts'
 import { keepToken, storedRefreshToken, storedToken } from './tokens.ts'
@@ -43,7 +43,7 @@ export async function restoreFromCookie(base: string): Promise<RestoredSession |
         else console.warn('[Session] Restoring the session failed with status', reply.status)
         return null
       }
-      const { access_token, refresh_token, user_id }: AuthTokenResponse = await reply.json()
+      const { access_token, refresh_token, user_id }: AuthTokenResponse = await jsonWithin(PATIENCE, reply)
       // Somebody signed out, or in, while the answer was on its way.
       if (!mayRestore() || stored() !== before) return null
       noteClock(access_token)

@@ -23,10 +23,20 @@ test('somebody answers a like, and writes to the match', async ({ page, context,
     .first()
     .getByRole('button', { name: /^View profile/ })
     .press('Enter')
-  await expect(page.getByRole('dialog')).toBeVisible()
+  const card = page.getByRole('dialog', { name: name.split(',')[0] })
+  await card.getByRole('button', { name: 'Report User' }).click()
+  await page.getByRole('dialog', { name: 'Report User' }).getByRole('button', { name: 'Cancel' }).click()
   await page.keyboard.press('Escape')
+  await expect(card).toBeHidden()
   await cards.first().getByRole('button', { name: 'Message' }).press('Enter')
   await expect(page).toHaveURL(/\/messages\/.*with=/)
+
+  // The list knows people by their secure id only; an invitation goes by the number.
+  await page.goto(`${local.site}/matches/`)
+  await page.getByRole('article', { name }).click()
+  await expect(card).toContainText('% Trust')
+  await card.getByRole('button', { name: 'Ask on Date' }).click()
+  await expect(page.getByRole('dialog', { name: /on a Date$/ })).toBeVisible()
   expect(wrong).toEqual([])
 })
 

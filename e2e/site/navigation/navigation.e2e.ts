@@ -61,7 +61,7 @@ test('pages change around a running call', async ({ page, context, local }) => {
   await expect(page.getByText('Header')).toBeVisible()
   expect(
     await page.evaluate(
-      () => document.body.firstElementChild?.firstElementChild === Reflect.get(window, 'call'),
+      () => document.querySelector('body > #video-call-pip-portal > video') === Reflect.get(window, 'call'),
     ),
   ).toBe(true)
   expect(await page.locator('#incoming-call-container, #video-call-pip-portal').count()).toBe(1)
@@ -76,6 +76,13 @@ test('pages change around a running call', async ({ page, context, local }) => {
   await expect.poll(() => get(page, 'headerStarts')).toBe(3)
   expect((await get(page, 'ran')).slice(3)).toEqual(['inline', 'page'])
   expect(await page.evaluate(() => history.length)).toBe(3)
+
+  // Without a network no page can come, and the call must not end for one.
+  await context.setOffline(true)
+  await expect(page.getByText('No internet connection.')).toBeVisible()
+  await go(page, 'parties')
+  await expect(page.getByText('You are offline.')).toBeVisible()
+  await expect(heading(page)).toHaveText('Messages')
 })
 
 test('a link within the page keeps what was typed', async ({ page, context, local }) => {
@@ -109,6 +116,17 @@ test('of two pages asked for, the last one stays', async ({ page, context, local
   await slow
   await expect(heading(page)).toHaveText('Messages')
   await expect(page).toHaveURL(`${local.site}/messages/`)
+})
+
+test('a script that gets stuck holds up no later page', async ({ page, context, local }) => {
+  await page.clock.install()
+  await openInCall(page, context, local)
+  await page.route('**/js/messages.js', () => {})
+  await go(page, 'messages')
+  await expect(heading(page)).toHaveText('Messages')
+  await go(page, 'explorer')
+  await page.clock.fastForward(10_000)
+  await expect(heading(page)).toHaveText('Explorer')
 })
 
 test('a step back leads to whatever page was shown', async ({ page, context, local }) => {

@@ -164,11 +164,18 @@ test('of the verdicts that arrive while their dialog loads, the newest shows', a
       body: 'window.VerificationResultModal = { show: verdict => { document.title += verdict.result } }',
     })
   })
+  await page.evaluate(() => {
+    const refresh = async () => {
+      document.title += 'gates, '
+    }
+    window.FeatureGates = { refresh } as typeof window.FeatureGates
+  })
   const asked = page.waitForRequest('**/verification-result-modal.js')
   for (const result of ['rejected', 'approved'])
     await local.post('/local/emit', { to: 'ana', event: 'verification_result', payload: { result } })
   await asked
   await page.waitForFunction(() => window.GlobalSocketManager!._vrPendingData?.result === 'approved')
   release()
-  await expect(page).toHaveTitle('approved')
+  // What a passed check has opened is asked for at once.
+  await expect(page).toHaveTitle('gates,approved')
 })

@@ -241,3 +241,23 @@ test('pages on a stray port of this machine move to the usual one', async ({ pag
   expect(fingerprints[0]).toMatch(/^[0-9a-f]{1,8}$/)
   expect(fingerprints[1]).toBe(fingerprints[0])
 })
+
+test('pages that could not begin do so when they are tried again', async ({ page, context, local }) => {
+  await local.signIn(context, 'ana')
+  const begun = {
+    '/explorer/': 'People',
+    '/home/': 'Ana',
+    '/matches/': 'Ben, 32',
+    '/gift-history/': 'Rose',
+  }
+  for (const [path, text] of Object.entries(begun)) {
+    await page.route('**/api/**', route => route.abort())
+    await page.goto(local.site + path)
+    const again = page.getByRole('main').getByRole('button', { name: 'Try again' })
+    await expect(again).toBeVisible()
+    await page.unroute('**/api/**')
+    await again.click()
+    await expect(page.getByRole('main').getByText(text).first()).toBeVisible()
+    await expect(again).toBeHidden()
+  }
+})

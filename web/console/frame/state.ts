@@ -27,8 +27,6 @@ export const ageOf = (date: string | null | undefined) =>
 
 /** Lets an administrator in, then loads what the page shows. */
 export async function enter(load?: () => unknown) {
-  // Right after a failure, the profile would not be asked for again.
-  if (frame.failed) window.ProfileCache?.clearCache()
   frame.loading = true
   frame.failed = false
   const me = (await window.AdminAuth?.ensureAdmin()) ?? null

@@ -14,7 +14,7 @@ async function start() {
   if (window.ProfileCache) {
     state.currentProfile = await window.ProfileCache.ensureAuthenticated()
     // The way leads to the sign-in.
-    if (!state.currentProfile) return
+    if (window.ProfileCache._redirecting) return
   }
   await window.HeaderComponent?.ensureLoaded()
   updateUserProfileSection()

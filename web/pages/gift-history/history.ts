@@ -68,8 +68,9 @@ export function viewProfile(entry: GiftHistoryEntry) {
 }
 
 export async function start() {
-  // Without a profile, the way to the sign-in has begun.
-  if (!(await window.ProfileCache?.ensureAuthenticated())) return
+  const profile = await window.ProfileCache?.ensureAuthenticated()
+  // The way to the sign-in has begun.
+  if (!profile && window.ProfileCache?._redirecting) return
   await loadHistory()
   state.loading = false
   if (new URLSearchParams(location.search).get('tab') !== 'wallet') return

@@ -4,6 +4,6 @@ export default definePage({
   address: '/matches/',
   title: 'Matches',
   modules: 'member',
-  moreModules: ['shared/utils/gifting', 'shared/components/profile-modal'],
+  moreModules: ['shared/utils/gifting', 'shared/components/profile-modal', 'shared/components/report-modal'],
   who: 'member',
 })

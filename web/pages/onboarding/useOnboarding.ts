@@ -44,11 +44,9 @@ export function useOnboarding() {
   /** As the service knows it. */
   let profile: Partial<OwnProfile> = {}
 
-  async function start(isRetry = false) {
+  async function start() {
     loading.value = true
     failed.value = false
-    // Another try asks again at once.
-    if (isRetry) window.ProfileCache?.clearCache()
     try {
       const found = await window.ProfileCache?.ensureAuthenticated()
       if (isLeft()) return

@@ -52,12 +52,6 @@ export function usePublicProfile() {
     await loadProfile(profileSecureId)
   }
 
-  function startAgain() {
-    // It answers for a while out of its last failure.
-    window.ProfileCache?.clearCache()
-    void start()
-  }
-
   async function loadProfile(id: string) {
     loading.value = true
     notFound.value = false
@@ -100,7 +94,6 @@ export function usePublicProfile() {
     profileSecureId,
     isOwnProfile,
     start,
-    startAgain,
     sendMessage,
     copyLink,
     goHome: () => goTo('home'),

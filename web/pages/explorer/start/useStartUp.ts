@@ -26,12 +26,15 @@ const TIP = 'first_discovery'
 export function useStartUp() {
   const isLeft = useIsLeft()
   const showFirstDiscoveryTip = shallowRef(false)
+  const hasFailed = shallowRef(false)
   const stops: (() => void)[] = []
 
   async function start() {
     const profile = await window.ProfileCache?.ensureAuthenticated()
-    // Otherwise the way leads to the sign-in, or there is nobody to show anything to.
-    if (!profile || isLeft()) return
+    if (isLeft()) return
+    // Otherwise the sign-in is on its way.
+    hasFailed.value = !profile && !window.ProfileCache?._redirecting
+    if (!profile) return
     state.currentUser = profile
 
     const asked = new URLSearchParams(location.search).get('mode')
@@ -77,16 +80,15 @@ export function useStartUp() {
     if (pending) openBulkDialog(pending)
   }
 
-  onMounted(() =>
-    start()
-      .catch(error => console.error('Discovery page init error:', error))
-      .finally(() => {
-        state.loading = false
-      }),
-  )
+  async function begin() {
+    state.loading = true
+    await start().catch(error => console.error('Discovery page init error:', error))
+    state.loading = false
+  }
+  onMounted(begin)
   onBeforeUnmount(() => {
     for (const stop of stops) stop()
     stopBoostCountdown()
   })
-  return { showFirstDiscoveryTip }
+  return { begin, hasFailed, showFirstDiscoveryTip }
 }

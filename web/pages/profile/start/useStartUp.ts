@@ -69,11 +69,5 @@ export function useStartUp() {
     closeLightbox()
     closeSamplePicker()
   })
-  return {
-    startAgain() {
-      // It answers for a while out of its last failure.
-      window.ProfileCache?.clearCache()
-      void begin()
-    },
-  }
+  return { begin }
 }
