@@ -1,6 +1,7 @@
 import type { MutualAvailability } from '#core/records/dates.ts'
 import { element } from '../frame/dom.ts'
 import { button } from '../modal/parts.ts'
+import { workOnPress } from '../modal/send.ts'
 import { fetchMutualTimes } from './api.ts'
 
 /** A button that looks for times at which both people are free, and the row in which it offers them. */
@@ -8,7 +9,7 @@ export function mutualTimes(profileSecureId: string, take: (time: Date) => void)
   const row = element('div', 'times')
   row.ariaLive = 'polite'
   row.hidden = true
-  const find = button('Find Mutual Times', 'quiet', search)
+  const find = button('Find Mutual Times', 'quiet')
   find.className = 'link'
 
   function chip({ datetime, label }: MutualAvailability['slots'][number]) {
@@ -22,8 +23,6 @@ export function mutualTimes(profileSecureId: string, take: (time: Date) => void)
   }
 
   async function search() {
-    find.disabled = true
-    find.textContent = 'Finding...'
     row.hidden = true
     row.replaceChildren()
     try {
@@ -33,8 +32,7 @@ export function mutualTimes(profileSecureId: string, take: (time: Date) => void)
       row.append("Couldn't load mutual times.")
     }
     row.hidden = false
-    find.disabled = false
-    find.textContent = 'Find Mutual Times'
   }
+  workOnPress({ button: find, busy: 'Finding...', ready: () => true }, search)
   return { find, row }
 }

@@ -1,5 +1,6 @@
 import type { ProfileModalOptions } from '#core/globals/modals.ts'
 import { element, icon } from '../frame/dom.ts'
+import { photoAddress } from './avatar-address.ts'
 import { type Trust, tierColours } from './details.ts'
 
 /** The photo with the name on it; everything here is known before the first reply. */
@@ -12,11 +13,12 @@ export function cardHead({ nickname, profileImage, onlineStatus }: ProfileModalO
   )
   initial.ariaHidden = 'true'
   const photo = element('div', 'absolute inset-0', initial)
-  if (profileImage) {
+  const address = photoAddress(profileImage)
+  if (address) {
     const image = element('img', 'absolute inset-0 size-full object-cover object-top')
     image.alt = ''
     image.addEventListener('error', () => image.remove(), { once: true })
-    image.src = profileImage
+    image.src = address
     photo.append(image)
   }
 

@@ -17,21 +17,35 @@ const modal = modalKind('profile-modal', {
   },
 })
 
-async function loadData(id: string, head: ReturnType<typeof cardHead>, details: HTMLElement) {
+async function loadData(
+  person: ProfileModalOptions,
+  head: ReturnType<typeof cardHead>,
+  details: HTMLElement,
+) {
+  const { profileSecureId } = person
   details.replaceChildren(placeholder())
   const failed = () => {
-    const retry = button('Retry', 'quiet', () => loadData(id, head, details))
+    const retry = button('Retry', 'quiet', () => {
+      // The button goes, and the focus would go with it.
+      details.focus()
+      loadData(person, head, details)
+    })
     const words = element('p', 'font-semibold', 'Could not load profile')
     const sign = icon('error', 'text-[40px] text-ink-3')
     details.replaceChildren(element('div', 'grid justify-items-center gap-3 py-4', sign, words, retry))
   }
   try {
-    const settled = await Promise.allSettled([fetchPerson(id), fetchTrust(id)])
+    const settled = await Promise.allSettled([fetchPerson(profileSecureId), fetchTrust(profileSecureId)])
     const good = settled.map(reply => (reply.status === 'fulfilled' && reply.value.ok ? reply.value : null))
     if (!good.some(Boolean)) return failed()
-    const [profile, trust] = await Promise.all(good.map(async reply => (await reply?.json()) ?? {}))
-    head.showAge((profile as Partial<PublicProfile>).age)
-    head.showTrust(trustOf(profile, trust as Partial<TrustScore>))
+    const [profile, trust] = (await Promise.all(good.map(async reply => (await reply?.json()) ?? {}))) as [
+      Partial<PublicProfile>,
+      Partial<TrustScore>,
+    ]
+    // Lists of matches and gifts know people by their secure id only, but an invitation goes by the number.
+    person.userId ??= profile.user_id
+    head.showAge(profile.age)
+    head.showTrust(trustOf(profile, trust))
     details.replaceChildren(...renderDetails(profile, trust))
   } catch (error) {
     console.error('ProfileModal load error:', error)
@@ -39,20 +53,21 @@ async function loadData(id: string, head: ReturnType<typeof cardHead>, details: 
   }
 }
 
-function actions({ userId, profileSecureId, nickname, context }: ProfileModalOptions) {
-  const go = (page: string, query: Record<string, unknown>) => () => {
+function actions(person: ProfileModalOptions) {
+  const { profileSecureId, nickname, context } = person
+  const go = (page: string, query: Record<string, unknown>) => {
     modal.close()
     window.NavigationUtils?.navigateTo?.(page, query)
   }
   // The narrowest phones have room for the words only.
   const sign = 'text-[20px] max-[340px]:hidden'
-  const date = button('Ask on Date', 'primary', go('schedule', { inviteUserId: userId }))
+  const date = button('Ask on Date', 'primary', () => go('schedule', { inviteUserId: person.userId }))
   date.prepend(icon('calendar_month', `filled ${sign}`))
-  const message = button('Message', 'quiet', go('messages', { with: profileSecureId }))
+  const message = button('Message', 'quiet', () => go('messages', { with: profileSecureId }))
   message.prepend(icon('send', sign))
   const report = button('', 'quiet', () =>
     window.ReportModal?.open({
-      userId: userId == null ? undefined : Number(userId),
+      userId: person.userId == null ? undefined : Number(person.userId),
       profileSecureId,
       userNickname: nickname || 'User',
       onSubmitted: () => {},
@@ -73,6 +88,7 @@ window.ProfileModal = Object.assign(modal, {
     modal.close()
     const { profileSecureId, userId } = options
     if (!profileSecureId) return
+    const person = { ...options }
     const head = cardHead(options)
     const details = element('div', 'content min-h-24')
     details.role = 'region'
@@ -82,9 +98,9 @@ window.ProfileModal = Object.assign(modal, {
     const corner = cross(modal.close)
     corner.classList.add('bg-black/50', 'text-white!')
     modal._show(
-      element('div', 'card max-h-[85dvh]! max-w-96', corner, head.element, details, actions(options)),
+      element('div', 'card max-h-[85dvh]! max-w-96', corner, head.element, details, actions(person)),
     )
-    loadData(profileSecureId, head, details)
+    loadData(person, head, details)
     unbindPresenceListener = bindPresenceListener(userId, profileSecureId, head.showOnline)
   },
 })

@@ -72,6 +72,19 @@ test('a stop holds for a ring whose start is still pending, and its file stays i
   expect(playing()).toEqual(['incoming-call.wav'])
 })
 
+test('a ring whose file is slow sounds without it, once', async () => {
+  const calls = await start()
+  FakeAudio.start = () => new Promise(() => {})
+  const ring = calls.playIncomingRing()
+  await vi.advanceTimersByTimeAsync(1000)
+  await ring
+  expect([playing(), tones(392).length]).toEqual([[], 1])
+  calls.stopAll()
+  FakeAudio.start = async () => {}
+  await calls.playIncomingRing()
+  expect(playing()).toEqual(['incoming-call.wav'])
+})
+
 test('a chime ends the ring', async () => {
   const calls = await start()
   await calls.playIncomingRing()

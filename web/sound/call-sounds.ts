@@ -1,6 +1,7 @@
 import type { CallSound, CallSoundManagerModule } from '#core/globals/sound.ts'
 import { deviceKeys } from '#core/storage/device.ts'
 import { soundKeys } from '#core/storage/sound.ts'
+import { within } from '#core/time/within.ts'
 import { afterPage } from './after-page.ts'
 import { type CallTone, type Chime, callTones, type Ring } from './call-tones.ts'
 import { soundCallTone } from './call-voice.ts'
@@ -8,6 +9,8 @@ import { isAudible, newContext, wake } from './synthesis.ts'
 
 /** Milliseconds after which the busy tone, and all that sounds then, ends. */
 const BUSY_ENDS = 4500
+/** Milliseconds for a recorded tone to start. A call can't wait for a slow network. */
+const PATIENCE = 1000
 /** With a synthesised ring: milliseconds of vibration and pause in turns. */
 const vibration: Partial<Record<CallSound, number[]>> = {
   incoming: [800, 400, 800, 1200, 800, 400, 800, 3000],
@@ -128,8 +131,11 @@ class CallSounds implements CallSoundManagerModule {
       audio.loop = 'pulses' in callTones[key]
       audio.volume = this._masterVolume
       audio.currentTime = 0
-      await audio.play()
-      return true
+      const started = audio.play().then(() => true)
+      if (await within(PATIENCE, started)) return true
+      // The file may be there the next time.
+      audio.pause()
+      return false
     } catch (error) {
       // A stop also aborts a pending start, which says nothing about the file.
       if (stops !== this.stops) return false

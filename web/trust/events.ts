@@ -5,6 +5,8 @@ export default {
   verification_result(verdict) {
     // The app has a dialog of its own.
     if (window._verificationPageActive || window.__LU_MOBILE_SPA__) return
+    // What it has opened is open from now on, not from the next page on.
+    if (verdict.result === 'approved') void window.FeatureGates?.refresh()
     if (window.VerificationResultModal) window.VerificationResultModal.show(verdict)
     else void showWhenLoaded(verdict)
   },
