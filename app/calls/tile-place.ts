@@ -20,8 +20,11 @@ export const lastPlace = (width: number, height: number): Place => ({
   y: Math.max(0, height - TILE.height),
 })
 
-/** Where it is seen. Its place itself reaches into the corners: the site's calls keep theirs in the same record. */
-export const seenPlace = ({ x, y }: Place, last: Place): Place => ({
+/**
+ * Where it is seen: below the phone's clock, which takes `top` pixels. Its place itself reaches into the corners: the
+ * site's calls keep theirs in the same record.
+ */
+export const seenPlace = ({ x, y }: Place, last: Place, top: number): Place => ({
   x: Math.max(MARGIN, Math.min(x, last.x - MARGIN)),
-  y: Math.max(MARGIN, Math.min(y, last.y - MARGIN)),
+  y: Math.max(MARGIN, top, Math.min(y, last.y - MARGIN)),
 })

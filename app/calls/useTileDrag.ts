@@ -22,10 +22,11 @@ const REST = 100
 
 const last = () => lastPlace(window.innerWidth, window.innerHeight)
 
+const length = (name: string) =>
+  Number.parseFloat(getComputedStyle(document.documentElement).getPropertyValue(name)) || 0
+
 /** Just above the tab bar, on the right. */
 function firstPlace(): Place {
-  const style = getComputedStyle(document.documentElement)
-  const length = (name: string) => Number.parseFloat(style.getPropertyValue(name)) || 0
   const { x, y } = last()
   return { x, y: Math.max(0, y - length('--bottom-tabs-height') - length('--sab')) }
 }
@@ -54,6 +55,8 @@ export function useTileDrag(remembered: Ref<Place | undefined>) {
   let drag: Drag | undefined
   let quietUntil = 0
   let drops = 0
+  let top = length('--sat')
+  const seen = () => seenPlace(place.value, last(), top)
 
   const frame = useFrame(() => {
     if (!drag) return
@@ -72,7 +75,7 @@ export function useTileDrag(remembered: Ref<Place | undefined>) {
     ;(event.currentTarget as Element).setPointerCapture(pointerId)
     quietUntil = 0
     // From where it is seen, so that it stays under the finger.
-    const start = seenPlace(place.value, last())
+    const start = seen()
     drag = { pointer: pointerId, from: { x, y }, start, now: { x, y }, way: 0, last: last() }
     dragging.value = true
     gliding.value = false
@@ -117,6 +120,7 @@ export function useTileDrag(remembered: Ref<Place | undefined>) {
   onScopeDispose(stop)
 
   const fit = useFrame(() => {
+    top = length('--sat')
     if (drag) return
     place.value = inside(place.value, last())
     if (remembered.value) remembered.value = place.value
@@ -131,5 +135,5 @@ export function useTileDrag(remembered: Ref<Place | undefined>) {
   })
 
   const isTap = ({ timeStamp }: Event) => timeStamp >= quietUntil
-  return { place: computed(() => seenPlace(place.value, last())), dragging, gliding, side, press, isTap }
+  return { place: computed(seen), dragging, gliding, side, press, isTap }
 }

@@ -16,6 +16,8 @@ export interface ChatPartner {
   inCall: boolean
   lastSeen: string | null
   userId: number | null
+  /** Names them to all but the chat itself. Where the address doesn't tell it, their messages do. */
+  secureId: string
 }
 
 interface Known {
@@ -34,17 +36,18 @@ export function usePartner({ otherUserId, profileSecureId, name = '', avatar = '
     inCall: false,
     lastSeen: null,
     userId: Number.parseInt(otherUserId, 10) || null,
+    secureId: profileSecureId,
   })
 
   let isAsking = false
   let isKnown = false
-  /** Fills in what the screen before didn't know. `writtenBy` tells who it is where the address doesn't. */
+  /** Fills in what the screen before didn't know. `writtenBy` is the secure id in their latest message. */
   async function fillIn(writtenBy = '') {
-    const secureId = profileSecureId || writtenBy
-    if (isAsking || isKnown || !secureId || (partner.name && partner.avatar)) return
+    partner.secureId ||= writtenBy
+    if (isAsking || isKnown || !partner.secureId || (partner.name && partner.avatar)) return
     isAsking = true
     try {
-      const person = await fetchPerson(secureId)
+      const person = await fetchPerson(partner.secureId)
       partner.name ||= person?.nick_name || 'User'
       partner.avatar ||= photoAddress(person?.primary_photo_url) ?? ''
       isKnown = true

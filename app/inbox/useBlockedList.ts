@@ -9,14 +9,18 @@ import { loadConversations } from './conversations.ts'
 export function useBlockedList() {
   const blocked = shallowRef<BlockedUser[]>([])
   const isLoading = ref(false)
+  /** The last reading: an empty list then says nothing. */
+  const hasFailed = ref(false)
 
   async function load() {
     if (isLoading.value) return
     isLoading.value = true
     try {
       blocked.value = await fetchBlocked()
+      hasFailed.value = false
     } catch {
       // What was read before stays.
+      hasFailed.value = true
     } finally {
       isLoading.value = false
     }
@@ -34,5 +38,5 @@ export function useBlockedList() {
     void loadConversations()
   }
 
-  return { blocked, isLoading, load, unblock }
+  return { blocked, isLoading, hasFailed, load, unblock }
 }

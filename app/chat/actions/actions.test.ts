@@ -46,7 +46,7 @@ const threadWith = (...messages: ChatMessage[]) => {
   return thread
 }
 
-const ben = { name: 'Ben', avatar: '', online: true, inCall: false, lastSeen: null, userId: 2 }
+const ben = { name: 'Ben', avatar: '', online: true, inCall: false, lastSeen: null, userId: 2, secureId: 'b' }
 it.each([
   ['match_required', false, 'the gate'],
   ['not_accepting', false, "Ben isn't accepting calls right now."],
@@ -56,7 +56,7 @@ it.each([
 ])('a call after the check has said "%s" leads to %s', async (reason, can_call, outcome) => {
   initiateCall.mockReset()
   get.mockResolvedValue({ can_call, reason, has_liked: false, is_match: false })
-  const calls = inChat(() => useChatCalls(ben, 'b'))
+  const calls = inChat(() => useChatCalls(ben))
   await calls.askPreflight()
   calls.call('audio')
   const seen = [
@@ -101,7 +101,7 @@ it('invites to a place that is still to be found, in one card, or says what is m
         onWrite() {},
         onSent() {},
       }
-      return { thread, form: useDateInvitation('b', thread, useSending({ ...options, thread }), openGate) }
+      return { thread, form: useDateInvitation(ben, thread, useSending({ ...options, thread }), openGate) }
     })
   const { thread, form } = enter()
   post.mockResolvedValue({ invitation_id: 5 })
@@ -132,9 +132,10 @@ it('invites to a place that is still to be found, in one card, or says what is m
 
 const invite = { id: 4, sender_id: 2, recipient_id: 1, content: '', message_type: 'game_invite' } as const
 it('takes a challenge up, unless it is gone', async () => {
+  const reload = vi.fn()
   const { thread, challenge } = inChat(() => {
     const thread = threadWith({ ...invite, file_url: '{"invite_id":7}' }, { ...invite, id: 5, file_url: 'x' })
-    return { thread, challenge: useChallenge('b', thread, () => {}) }
+    return { thread, challenge: useChallenge(ben, thread, reload) }
   })
   await challenge.accept(thread.find(5)!)
   expect(post).not.toHaveBeenCalled()
@@ -144,6 +145,10 @@ it('takes a challenge up, unless it is gone', async () => {
   post.mockResolvedValue({ match_id: 'm', game: 'snake' })
   await challenge.accept(thread.find(4)!)
   expect(push.mock.lastCall![0]).toMatchObject({ params: { gameId: 'snake' }, query: { match: 'm' } })
+  // The card shows what became of it, also when it was answered elsewhere.
+  expect(reload).toHaveBeenCalledTimes(1)
+  for (const id of [7, 8]) window.dispatchEvent(new CustomEvent('games:invite-cancelled', { detail: { id } }))
+  expect(reload).toHaveBeenCalledTimes(2)
 
   const snake = { id: 'snake', label: 'Snake' } as GameCatalogEntry
   for (const length of [100, 101]) {

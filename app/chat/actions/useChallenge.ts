@@ -5,14 +5,18 @@ import { failureText } from '#core/errors/unclear.ts'
 import type { GameCatalogEntry } from '#core/globals/games.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { ChatMessage } from '#core/records/chat.ts'
+import type { GameInviteNotice } from '#core/records/games.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useToast } from '#ui/useToast.ts'
+import { useWindowEvent } from '#ui/useWindowEvent.ts'
+import { tellAnswered } from '../../games/tell-answered.ts'
 import { acceptInvite, sendInvite } from '../../games/useGames.ts'
 import { useHaptics } from '../../native/haptics.ts'
 import type { Thread } from '../thread/useThread.ts'
+import type { ChatPartner } from '../usePartner.ts'
 
 /** Games against the other person of the chat. `reload` reads the thread anew. */
-export function useChallenge(profileSecureId: string, thread: Thread, reload: () => unknown) {
+export function useChallenge(partner: Pick<ChatPartner, 'secureId'>, thread: Thread, reload: () => unknown) {
   const router = useRouter()
   const toast = useToast()
   const haptics = useHaptics()
@@ -29,7 +33,7 @@ export function useChallenge(profileSecureId: string, thread: Thread, reload: ()
     if (isSending.value) return
     isSending.value = true
     try {
-      await sendInvite(profileSecureId, id, true)
+      await sendInvite(partner.secureId, id, true)
       isOpen.value = false
       void haptics.notification('success')
       toast.show(`🎮 Challenge sent — ${label}!`, 'success')
@@ -49,6 +53,7 @@ export function useChallenge(profileSecureId: string, thread: Thread, reload: ()
     void haptics.impact('medium')
     try {
       const { match_id, game } = await acceptInvite(invite_id)
+      tellAnswered(invite_id)
       if (match_id && game && !isLeft())
         void router.push({ name: 'game-player', params: { gameId: game }, query: { match: match_id } })
     } catch (error) {
@@ -59,6 +64,16 @@ export function useChallenge(profileSecureId: string, thread: Thread, reload: ()
       } else toast.show(failureText(error, 'Invite is no longer available'), 'error')
     }
   }
+
+  // Answered in the banner above the chat, or by the other person.
+  const showOutcome = ({ detail }: CustomEvent<GameInviteNotice>) => {
+    const isHere = thread.messages.value.some(
+      message => String(challengeOf(message)?.invite_id ?? '') === String(detail?.id),
+    )
+    if (isHere) void reload()
+  }
+  useWindowEvent('games:invite-cancelled', showOutcome)
+  useWindowEvent('games:invite-declined', showOutcome)
 
   return { isOpen, isSending, open, challenge, accept }
 }

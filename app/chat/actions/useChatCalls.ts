@@ -13,7 +13,7 @@ import type { ChatPartner } from '../usePartner.ts'
 const PATIENCE = 3000
 
 /** Calls to the other person of the chat, and what they ask for first. */
-export function useChatCalls(partner: ChatPartner, profileSecureId: string) {
+export function useChatCalls(partner: ChatPartner) {
   const { initiateCall, giftRequired, clearGiftRequired } = useCall()
   const { impact, tap } = useHaptics()
   const toast = useToast()
@@ -22,8 +22,8 @@ export function useChatCalls(partner: ChatPartner, profileSecureId: string) {
   const isMatchGateOpen = ref(false)
 
   async function askPreflight() {
-    if (!profileSecureId) return
-    const reply = await readPreflight(profileSecureId).catch(() => null)
+    if (!partner.secureId) return
+    const reply = await readPreflight(partner.secureId).catch(() => null)
     if (typeof reply?.can_call === 'boolean') preflight.value = reply
   }
 
@@ -34,8 +34,9 @@ export function useChatCalls(partner: ChatPartner, profileSecureId: string) {
     else if (!can_call && reason === 'not_accepting')
       toast.show(`${partner.name || 'This user'} isn't accepting calls right now.`, 'info')
     else if (partner.userId) {
+      const { userId, name, avatar, secureId: profileSecureId } = partner
       void impact('medium')
-      void initiateCall(partner.userId, type, { name: partner.name, avatar: partner.avatar, profileSecureId })
+      void initiateCall(userId, type, { name, avatar, profileSecureId })
     }
   }
 
@@ -61,7 +62,7 @@ export function useChatCalls(partner: ChatPartner, profileSecureId: string) {
 
   /** The call that another screen has handed over. */
   async function takeCall(asking: Promise<void>) {
-    const type = useCallIntent().takeCallIntent(profileSecureId)
+    const type = useCallIntent().takeCallIntent(partner.secureId)
     if (!type) return
     const manager = window.GlobalSocketManager
     if (manager && !manager.socket) await within(PATIENCE, manager.readyPromise)

@@ -9,13 +9,12 @@ import type { ChatPartner } from '../usePartner.ts'
 
 interface Options {
   partner: ChatPartner
-  profileSecureId: string
   thread: Thread
   sending: Sending
 }
 
 /** Gifts that go out from the chat, and those in it that are opened. */
-export function useChatGifts({ partner, profileSecureId, thread, sending }: Options) {
+export function useChatGifts({ partner, thread, sending }: Options) {
   const toast = useToast()
   const { tap, impact } = useHaptics()
   const gifts = useGifts()
@@ -53,7 +52,7 @@ export function useChatGifts({ partner, profileSecureId, thread, sending }: Opti
     const shown = { ...message, gift_data: gift }
     thread.put(shown)
     const result = await gifts.sendGift({
-      receiverSecureId: profileSecureId,
+      receiverSecureId: partner.secureId,
       itemId: item.id,
       clientId: message.client_id,
     })

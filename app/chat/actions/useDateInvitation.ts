@@ -8,6 +8,7 @@ import { personal } from '../../session/personal.ts'
 import { refusedGate } from '../../trust/useFeatureGates.ts'
 import type { Sending } from '../sending/useSending.ts'
 import type { Thread } from '../thread/useThread.ts'
+import type { ChatPartner } from '../usePartner.ts'
 
 const emptyWish = () => ({ time: '', place: '', note: '' })
 /** What a trust gate kept back, by the other person's id. The sheet is open again when the person comes from the gate. */
@@ -15,7 +16,7 @@ const heldWishes = personal(() => new Map<string, ReturnType<typeof emptyWish>>(
 
 /** Asks the other person of the chat out. */
 export function useDateInvitation(
-  profileSecureId: string,
+  partner: Pick<ChatPartner, 'secureId'>,
   thread: Thread,
   { isConnected, placeholder }: Sending,
   openGate: (closed: { feature: GatedFeature }) => void,
@@ -23,11 +24,11 @@ export function useDateInvitation(
   const toast = useToast()
   const haptics = useHaptics()
   const isSending = ref(false)
-  const held = heldWishes.value.get(profileSecureId)
+  const held = heldWishes.value.get(partner.secureId)
   const wish = reactive(held ?? emptyWish())
   const isOpen = ref(!!held)
   watch(isOpen, () => {
-    heldWishes.value.delete(profileSecureId)
+    heldWishes.value.delete(partner.secureId)
   })
 
   function open(): boolean {
@@ -51,7 +52,7 @@ export function useDateInvitation(
     const locations = [{ name: place, address: place }]
     try {
       const { invitation_id } = await inviteToDate({
-        receiver_profile_secure_id: profileSecureId,
+        receiver_profile_secure_id: partner.secureId,
         proposed_datetimes,
         locations,
         ...(message && { message }),
@@ -75,7 +76,7 @@ export function useDateInvitation(
     } catch (error) {
       const feature = refusedGate(error, 'schedule_date')
       if (feature) {
-        heldWishes.value.set(profileSecureId, wish)
+        heldWishes.value.set(partner.secureId, wish)
         openGate({ feature })
       } else toast.show(failureText(error, 'Failed to send invitation'), 'error')
     } finally {

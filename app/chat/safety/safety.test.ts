@@ -2,6 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { effectScope, ref } from 'vue'
 import type { ReportModalOptions } from '#core/globals/modals.ts'
+import { usePartner } from '../usePartner.ts'
 import { useChatBlock } from './useChatBlock.ts'
 import { useMessageAlerts } from './useMessageAlerts.ts'
 
@@ -11,7 +12,7 @@ vi.mock('vue-router', async original => ({
   useRouter: () => ({ back, replace: back }),
 }))
 
-const partner = { userId: 42, name: 'Jonas' }
+const partner = { userId: 42, name: 'Jonas', secureId: 'j1' }
 const said: string[] = []
 let fails: boolean
 const send = vi.fn(async (..._: unknown[]) => {
@@ -72,7 +73,7 @@ test('"Block & Report" reports first and asks for the reason of the block after 
 
 const blocking = () => {
   const scope = effectScope()
-  const block = scope.run(() => useChatBlock({ profileSecureId: 'j1', partner, showMoreMenu: ref(true) }))!
+  const block = scope.run(() => useChatBlock({ partner, showMoreMenu: ref(true) }))!
   return { ...block, leaveChat: () => scope.stop() }
 }
 
@@ -115,4 +116,13 @@ test('whoever has left the chat by then isn’t led anywhere', async () => {
   vi.advanceTimersByTime(6000)
   await flushPromises()
   expect(back).not.toHaveBeenCalled()
+})
+
+test('whom the address doesn’t name can be blocked as soon as they have written', async () => {
+  const scope = effectScope()
+  const { partner, fillIn } = scope.run(() => usePartner({ otherUserId: '42', profileSecureId: '' }))!
+  await fillIn('j1')
+  await scope.run(() => useChatBlock({ partner, showMoreMenu: ref(true) }))!.onBlockReason('Other')
+  expect(send.mock.lastCall![1]).toEqual({ profile_secure_id: 'j1', reason: 'Other' })
+  scope.stop()
 })

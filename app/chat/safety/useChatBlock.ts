@@ -10,13 +10,12 @@ import type { SafetyPartner } from './useMessageAlerts.ts'
 const UNDO = 5000
 
 interface Options {
-  profileSecureId: string
   partner: SafetyPartner
   showMoreMenu: Ref<boolean>
 }
 
 /** Blocks and reports the other person of an open chat. */
-export function useChatBlock({ profileSecureId, partner, showMoreMenu }: Options) {
+export function useChatBlock({ partner, showMoreMenu }: Options) {
   const router = useRouter()
   const toast = useToast()
   const haptics = useHaptics()
@@ -56,7 +55,7 @@ export function useChatBlock({ profileSecureId, partner, showMoreMenu }: Options
     isBlocking.value = true
     const evidence_url = blockEvidenceUrl.value.trim()
     try {
-      await block({ profile_secure_id: profileSecureId, reason, ...(evidence_url && { evidence_url }) })
+      await block({ profile_secure_id: partner.secureId, reason, ...(evidence_url && { evidence_url }) })
       blockEvidenceUrl.value = ''
       if (isGone) return
       showBlockUndo.value = true
@@ -72,7 +71,7 @@ export function useChatBlock({ profileSecureId, partner, showMoreMenu }: Options
     if (!showBlockUndo.value) return
     endUndo()
     try {
-      await unblock(profileSecureId)
+      await unblock(partner.secureId)
       void loadConversations()
       toast.show('Block undone', 'info')
     } catch {
@@ -91,7 +90,7 @@ export function useChatBlock({ profileSecureId, partner, showMoreMenu }: Options
     if (!window.ReportModal) return toast.show('Reporting is not available right now.', 'error')
     window.ReportModal.open({
       userId: partner.userId,
-      profileSecureId,
+      profileSecureId: partner.secureId,
       userNickname: partner.name,
       onSubmitted: () => toast.show('Report submitted', 'success'),
     })

@@ -8,7 +8,6 @@ import { useModeration } from './useModeration.ts'
 
 interface Options {
   otherUserId: string
-  profileSecureId: string
   partner: SafetyPartner
   /** The chat's options menu, which blocking and reporting close. */
   showMoreMenu: Ref<boolean>
@@ -20,8 +19,8 @@ interface Options {
  * Everything that protects somebody in an open chat. `ChatSafety` draws its sheet and its bar, `SafetyAlert` the card
  * under a message.
  */
-export function useChatSafety({ otherUserId, profileSecureId, partner, showMoreMenu, onAlertsOff }: Options) {
-  const blocking = useChatBlock({ profileSecureId, partner, showMoreMenu })
+export function useChatSafety({ otherUserId, partner, showMoreMenu, onAlertsOff }: Options) {
+  const blocking = useChatBlock({ partner, showMoreMenu })
   const alerts = useMessageAlerts(partner, blocking.showBlockReasonSheet)
   const moderation = useModeration(() => {
     alerts.messageAlerts.value = {}
@@ -39,7 +38,6 @@ export function useChatSafety({ otherUserId, profileSecureId, partner, showMoreM
     ...blocking,
     ...alerts,
     ...moderation,
-    onAlertReport: (id: ChatMessage['id']) => alerts.onAlertReport(id, profileSecureId),
     partner,
     explained,
     /** The alert that stands under a message, if any. */

@@ -4,12 +4,10 @@ import type { ChatMessage, MessageSafetyAlert } from '#core/records/chat.ts'
 import type { ModerationCategory } from '#core/records/reports.ts'
 import { chatKeys } from '#core/storage/chat.ts'
 import { whoIsHere } from '../../session/who-is-here.ts'
+import type { ChatPartner } from '../usePartner.ts'
 
 type MessageId = ChatMessage['id']
-export interface SafetyPartner {
-  userId: number | null
-  name: string
-}
+export type SafetyPartner = Pick<ChatPartner, 'userId' | 'name' | 'secureId'>
 
 /** The alerts that somebody has closed in one conversation. They stay closed for good. */
 function dismissedAlerts(partnerId: number | null) {
@@ -93,8 +91,8 @@ export function useMessageAlerts(partner: MaybeRef<SafetyPartner>, showBlockReas
     })
   }
 
-  function onAlertReport(id: MessageId, profileSecureId: string) {
-    if (!report(contextOf(id), profileSecureId, () => dismissMessageAlert(id))) askToBlock()
+  function onAlertReport(id: MessageId) {
+    if (!report(contextOf(id), unref(partner).secureId, () => dismissMessageAlert(id))) askToBlock()
   }
   function onAlertBlockAndReport(id: MessageId, given?: ReportContext | null) {
     const context = contextOf(id, given)

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { effectScope, nextTick, ref } from 'vue'
+import { computed, effectScope, nextTick, ref } from 'vue'
 import { tellSessionEnded } from '#core/page/session-end.ts'
 import type { SendMessageRequest } from '#core/records/chat.ts'
 import { useThread } from '../thread/useThread.ts'
@@ -8,7 +8,10 @@ import { useSending } from './useSending.ts'
 import { useUploads } from './useUploads.ts'
 
 const isConnected = ref(true)
-vi.mock('../../realtime/useConnectionState.ts', () => ({ useConnectionState: () => ({ isConnected }) }))
+const isOffline = computed(() => !isConnected.value)
+vi.mock('../../realtime/useConnectionState.ts', () => ({
+  useConnectionState: () => ({ isConnected, isOffline }),
+}))
 
 type Reply = object | null
 const post = vi.fn<(path: string, body: SendMessageRequest) => Promise<Reply>>()
@@ -172,15 +175,18 @@ it('takes a message back that is on its way, and leaves the other side nothing o
   expect([shown(), Object.keys(localStorage)]).toEqual([[], ['jwt']])
 })
 
-it('sends a file again that got stuck, not its name, and shows it once', async () => {
+it('sends a file again that found no network, not its name, and shows it once', async () => {
   const { sending, thread, shown, last } = open()
   const uploads = useUploads('2', thread, sending)
   const file = new File(['bill'], 'bill.pdf', { type: 'application/pdf' })
   const fields = { message_type: 'file' }
   const given = { file, kind: 'file', content: 'File: bill.pdf', fields, failure: 'Not sent' }
-  upload.mockRejectedValueOnce(new Error('Upload timed out'))
+  upload.mockRejectedValueOnce(new TypeError('Failed to fetch'))
+  isConnected.value = false
   expect(await uploads.upload(given)).toBe(false)
-  expect(shown()).toEqual(['File: bill.pdf: failed'])
+  // Nobody has to wonder whether it has arrived.
+  expect([shown(), said]).toEqual([['File: bill.pdf: failed'], ['Not sent']])
+  isConnected.value = true
 
   // The copy for the writer's own windows doesn't say of what it is the copy.
   const echo = { id: 80, sender_id: 1, recipient_id: 2, content: 'File: bill.pdf', is_mine: true }

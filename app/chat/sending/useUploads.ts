@@ -6,6 +6,7 @@ import type { UnsentMessage } from '#core/page/unsent-messages.ts'
 import type { ChatMessage, ChatMessageType } from '#core/records/chat.ts'
 import { withoutPlace } from '#ui/images.ts'
 import { useToast } from '#ui/useToast.ts'
+import { useConnectionState } from '../../realtime/useConnectionState.ts'
 import { whoIsHere } from '../../session/who-is-here.ts'
 import { type SentMessage, uploadFile } from '../api.ts'
 import { keepOwnPicture } from '../message/pictures.ts'
@@ -33,6 +34,7 @@ const onTheWay = new Map<string, Promise<SentMessage | null>>()
 /** Files on their way to the other person. They outlive the chat and the app, to be sent again. */
 export function useUploads(recipientId: string, thread: Thread, { placeholder, settle }: Sending) {
   const toast = useToast()
+  const { isOffline } = useConnectionState()
   const writer = Number(whoIsHere())
   const kept = unsentFiles(writer)
   const uploads = new Map<string, Waiting>()
@@ -67,6 +69,8 @@ export function useUploads(recipientId: string, thread: Thread, { placeholder, s
   /** Tells whether the file has arrived. */
   async function send(message: UnsentMessage, upload: Waiting, failure?: string): Promise<boolean> {
     const { client_id } = message
+    /** Without a network nothing has left the phone. */
+    const mayArrive = !isOffline.value
     running++
     thread.put({ ...message, status: 'sending' })
     try {
@@ -92,7 +96,7 @@ export function useUploads(recipientId: string, thread: Thread, { placeholder, s
       // Its writer may have taken it back, or left.
       if (Number(whoIsHere()) !== writer || !uploads.has(client_id)) return false
       thread.put({ ...message, status: 'failed' })
-      if (failure) toast.show(isUnclear(error) ? UNCLEAR : failure, 'error')
+      if (failure) toast.show(mayArrive && isUnclear(error) ? UNCLEAR : failure, 'error')
       return false
     } finally {
       running--

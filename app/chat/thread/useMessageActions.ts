@@ -49,6 +49,8 @@ export function useMessageActions(thread: Thread, sending: Sending, uploads: Upl
     if (!isStored(message)) return
     try {
       await deleteMessage(id)
+      // A reload that began before may have brought it back.
+      thread.remove(thread.find(id))
       toast.show('Message deleted', 'info')
       useSocket().emit('delete_message', { message_id: Number(id) })
     } catch {
