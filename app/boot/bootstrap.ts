@@ -1,9 +1,11 @@
 import { createApp } from 'vue'
+import { within } from '#core/time/within.ts'
 import App from '../App.vue'
 import { tellSharedModules } from '../native/network.ts'
 // A session may end before the rest of the pushes has come.
 import '../push/device-tokens.ts'
 import { startSocketBridge } from '../realtime/bridge.ts'
+import { hasSession } from '../session/check-auth.ts'
 import { restoreNativeTokensFromPreferences } from '../session/native-tokens.ts'
 import { followSession } from '../session/session-events.ts'
 import { startBundle } from '../updates/installed.ts'
@@ -12,6 +14,9 @@ import { navigation } from './navigation.ts'
 import { router } from './router.ts'
 import { loadSharedScripts } from './shared-scripts.ts'
 import { fadeSplash, firstOf } from './splash.ts'
+
+/** Milliseconds that a member's start waits for the session's renewal. On a bad network, it goes on behind the screens. */
+const RENEWAL = 2000
 
 /** From an empty web view to the first screen. */
 export async function bootstrapApp(): Promise<void> {
@@ -25,7 +30,8 @@ export async function bootstrapApp(): Promise<void> {
   startSocketBridge()
   await loadSharedScripts()
   tellSharedModules()
-  await window.AuthUtils?.initializeAuth?.()
+  const settled = window.AuthUtils?.initializeAuth?.()
+  await (hasSession() ? within(RENEWAL, settled) : settled)
   window.NavigationUtils = navigation
 
   mountApp()

@@ -8,9 +8,15 @@ import { renewSession } from '../session/renew-session.ts'
 /** Steps that come before the app itself: nobody is sent on from them to onboarding or the safety primer. */
 const preAppRoutes = ['onboarding', 'allow-location', 'accept-terms', 'safety-primer', 'scam-education']
 
-/** Milliseconds for which nobody waits again for a backend that has just failed to answer. */
+/**
+ * Milliseconds that a tap waits for the session's renewal, and those for which nobody waits again after that. The screen
+ * opens then, and a refusal that comes later leads from there to the sign-in.
+ */
+const LONGEST = 1000
 const SPARED = 30_000
-const isSpared = () => Date.now() - (window.AuthUtils?._unansweredAt ?? 0) < SPARED
+/** When somebody last waited in vain. */
+let waitedAt = 0
+const isSpared = () => Date.now() - Math.max(waitedAt, window.AuthUtils?._unansweredAt ?? 0) < SPARED
 
 /** Milliseconds that a navigation waits for the profile, where nothing else tells whether somebody is new. */
 const PROFILE_LIMIT = 3500
@@ -21,9 +27,11 @@ export const isRenewing = () => renewing > 0
 
 async function renew(): Promise<boolean> {
   renewing++
+  const began = Date.now()
   try {
-    return await renewSession(isSpared() ? 0 : undefined)
+    return await renewSession(isSpared() ? 0 : LONGEST)
   } finally {
+    if (Date.now() - began >= LONGEST) waitedAt = Date.now()
     renewing--
   }
 }

@@ -124,3 +124,12 @@ it('keeps people out of the administrators’ screen once their profile says tha
   vi.stubGlobal('ProfileCache', { isCacheValid: () => true, _cache: { is_admin: false } })
   expect(await open('/security-dashboard', member)).toBe('/explorer')
 })
+
+it('opens screens soon while the renewal of the session hangs', async () => {
+  vi.stubGlobal('AuthUtils', { _unansweredAt: 0 })
+  vi.stubGlobal('ApiUtils', { refreshToken: () => new Promise(() => {}) })
+  const old = { ...member, jwt: token({ exp: inSeconds(-1) }), refresh_token: 'x' }
+  const began = performance.now()
+  for (const address of ['/games', '/profile', '/live']) expect(await open(address, old)).toBe(address)
+  expect(performance.now() - began).toBeLessThan(1900)
+})

@@ -1,4 +1,4 @@
-import { onScopeDispose } from 'vue'
+import { onScopeDispose, watch } from 'vue'
 import { useRouter } from 'vue-router'
 import { useLater } from '#ui/useLater.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
@@ -7,7 +7,8 @@ import { isNative } from '../native/phone.ts'
 import { useNotifications } from '../notifications/useNotifications.ts'
 import { bindExisting, connect } from '../realtime/bridge.ts'
 import { onReconnect } from '../realtime/on-reconnect.ts'
-import { hasSession } from '../session/check-auth.ts'
+import { hasSession, signedIn } from '../session/check-auth.ts'
+import { sameSession } from '../session/same-session.ts'
 import { useAuth } from '../session/useAuth.ts'
 import { useProfile } from '../session/useProfile.ts'
 import { useEducationTips } from '../tips/useEducationTips.ts'
@@ -58,14 +59,20 @@ export function useMember() {
       await restoreTokens().catch(() => {})
       void useAppLock().init()
     }
-    prepare(true)
     // Also with an access token that has run out: without a network it can't be renewed yet.
     accompany()
-    if (!checkAuth()) return
+    if (!checkAuth() && !(await renewedLater())) return
+    prepare(true)
     // A session that was only just restored comes too late for the realtime module's own start.
     if (window.GlobalSocketManager?.socket) bindExisting()
     else void connect()
     void useEducationTips().init()
   }
   void start()
+}
+
+/** Resolves once a bad network lets the stored session be renewed. False when there is none, or none any more. */
+function renewedLater(): boolean | Promise<boolean> {
+  const isSame = sameSession()
+  return hasSession() && new Promise(resolve => watch(signedIn, () => resolve(isSame()), { once: true }))
 }

@@ -1,4 +1,4 @@
-import { computed, readonly, ref } from 'vue'
+import { computed, readonly, ref, watch } from 'vue'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import { listen } from '#core/realtime/listen.ts'
 import { useNetwork } from '../native/network.ts'
@@ -30,6 +30,12 @@ atSessionEnd(end)
 
 const { online } = useNetwork()
 const { isAuthenticated } = useAuth()
+// While there was no network, it couldn't come back.
+watch(online, isOnline => {
+  if (!isOnline || !isLate.value) return
+  end()
+  begin()
+})
 const reconnecting = computed(() => isLate.value && online.value && isAuthenticated.value)
 
 /** Whether the live connection is missed for so long that the person should know. */

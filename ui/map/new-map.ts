@@ -14,5 +14,7 @@ export function newMap(place: HTMLElement, options: MapOptions): LeafletMap {
     ...options,
   })
   map.attributionControl?.setPrefix(false)
+  // Whoever leaves in the middle of a zoom: the library would still finish it, on a map that is gone.
+  map.on('unload', () => Object.assign(map, { _animatingZoom: false }))
   return map
 }

@@ -1,12 +1,14 @@
 import type { MutualMatch, UserLikedYou } from '#core/records/notifications.ts'
 import { sameSession } from '../../session/same-session.ts'
+import { useProfile } from '../../session/useProfile.ts'
 import { useSound } from '../../settings/useSound.ts'
 import { isNewMatch } from './once-a-match.ts'
 import { useMatchCelebration } from './useMatchCelebration.ts'
 
 export async function ownPhoto(): Promise<string | null> {
   try {
-    const me = await window.ProfileCache?.getProfile()
+    // What the screens hold needs no network, which would keep the match waiting.
+    const me = useProfile().profile.value ?? (await window.ProfileCache?.getProfile())
     return me?.primary_photo_url || me?.photo_url || null
   } catch {
     return null
