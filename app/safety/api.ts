@@ -1,5 +1,4 @@
 import type { UserReport } from '#core/records/reports.ts'
-import { needNetwork } from '../session/need-network.ts'
 import { useApi } from '../session/useApi.ts'
 
 const api = useApi()
@@ -7,7 +6,4 @@ const api = useApi()
 export const sendReport = (report: UserReport) => api.post('/api/trust/report', report)
 
 /** Now or not at all: the screen waits for it. */
-export async function acceptTerms() {
-  needNetwork()
-  return api.post('/api/auth/accept-terms', {})
-}
+export const acceptTerms = () => api.post('/api/auth/accept-terms', {}, { now: true })

@@ -58,3 +58,14 @@ it('leads back to a code that still counts, but not for another number', async (
   expect(screen.text()).toContain('Failed to send code. Please try again.')
   screen.unmount()
 })
+
+it('asks for the code that may have been sent though no answer came', async () => {
+  post.mockRejectedValueOnce(new TypeError('Failed to fetch')).mockRejectedValue({ status: 429, detail: {} })
+  const screen = await asked()
+  await flushPromises()
+  expect(screen.text()).toContain('it may have gone through')
+  await screen.get('form').trigger('submit')
+  await flushPromises()
+  expect(screen.text()).toContain('Sent to +49 1701234567')
+  screen.unmount()
+})

@@ -1,5 +1,5 @@
-import { shortText } from '#core/errors/short-text.ts'
-import type { ApiErrorShape, RequestOptions } from '#core/globals/session.ts'
+import { isUnclear } from '#core/errors/unclear.ts'
+import type { RequestOptions } from '#core/globals/session.ts'
 import type {
   ConsentRecord,
   IdVerificationRequest,
@@ -7,8 +7,8 @@ import type {
   LivenessFrameResult,
 } from '#core/records/verification.ts'
 import { segment } from '#core/text/segment.ts'
-import { needNetwork } from '../session/need-network.ts'
 import { useApi } from '../session/useApi.ts'
+import { readState } from './documents.ts'
 
 /** Milliseconds that photos of a document may take. */
 const PHOTOS_LIMIT = 60_000
@@ -16,10 +16,8 @@ const PHOTOS_LIMIT = 60_000
 const { get, post } = useApi()
 
 /** Pictures of a face or a document go out now or not at all: they must not wait in a queue for the network. */
-async function postNow<T>(path: string, body: unknown, options?: RequestOptions): Promise<T> {
-  needNetwork()
-  return post<T>(path, body, options)
-}
+const postNow = <T>(path: string, body: unknown, options?: RequestOptions) =>
+  post<T>(path, body, { ...options, now: true })
 
 export const readConsents = async () =>
   (await get<{ consents?: ConsentRecord[] } | null>('/api/consent'))?.consents ?? []
@@ -36,21 +34,20 @@ export const readFaceVerdict = async (id: string) =>
 export const announceFaceCheck = () => void postNow('/api/verify/liveness-started', {}).catch(() => {})
 
 /** Null when the photos were taken without a word on how they fare. */
-export const sendDocument = (photos: IdVerificationRequest) =>
-  postNow<Partial<IdVerificationStatus>>('/api/auth/verify-id', photos, { timeoutMs: PHOTOS_LIMIT }).catch(
-    error => {
-      if (error instanceof SyntaxError) return null
-      throw error
-    },
-  )
+export async function sendDocument(
+  photos: IdVerificationRequest,
+): Promise<Partial<IdVerificationStatus> | null> {
+  try {
+    return await postNow('/api/auth/verify-id', photos, { timeoutMs: PHOTOS_LIMIT })
+  } catch (error) {
+    // Photos take long, and only the answer may have got lost: the review knows whether they arrived.
+    const status = isUnclear(error) ? await readDocumentStatus().catch(() => null) : null
+    if (['pending', 'approved'].includes(readState(status))) return status
+    if (error instanceof SyntaxError) return null
+    throw error
+  }
+}
 export const readDocumentStatus = () => get<Partial<IdVerificationStatus> | null>('/api/verify/user-status')
 
 /** Allows another try after a refused document. */
 export const resetVerification = () => post('/api/verify/reset')
-
-/** What the backend says of a refusal, if it is short enough to be meant for people. */
-export function shortDetail(error: unknown, otherwise: string): string {
-  const { detail } = (error ?? {}) as ApiErrorShape
-  // That is what the shared module says of a reply that it cannot read.
-  return detail === 'Request failed' ? otherwise : shortText(detail, otherwise)
-}

@@ -116,6 +116,23 @@ it('doesn’t take the verdict on an earlier photo for that on the new one', asy
 })
 
 it.each([
+  ['only the answer got lost', new TypeError('Failed to fetch'), 'pending', 'pending', false],
+  ['nothing arrived', new TypeError('Failed to fetch'), undefined, 'rejected', true],
+  ['there is no network', { isOffline: true, message: 'You are offline.' }, undefined, 'rejected', true],
+  ['it is refused', { status: 400, detail: 'Too dark.' }, 'pending', 'rejected', false],
+])('knows how a photo fares when %s', async (_, error, status, result, staysAtHand) => {
+  const id = scope.run(() => useGovernmentId({ hasAsker: false, goOnLater: vi.fn() }))!
+  id.type.value = 'passport'
+  id.photo.value = 'data:image/png;base64,x'
+  post.mockRejectedValueOnce(error)
+  get.mockResolvedValue({ status })
+  await id.submit()
+  expect(id.result.value).toBe(result)
+  id.tryAgain()
+  expect(!!id.photo.value).toBe(staysAtHand)
+})
+
+it.each([
   ['Approved', 'approved'],
   ['failed', 'rejected'],
   [undefined, 'not_started'],

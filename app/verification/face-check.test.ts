@@ -73,6 +73,26 @@ it('judges once, and nothing that comes later undoes the pass', async () => {
   expect(track.stop).toHaveBeenCalled()
 })
 
+it('asks again for a verdict that got lost, but not for ever', async () => {
+  const lost = new TypeError('Failed to fetch')
+  const check = await runningCheck()
+  await vi.advanceTimersByTimeAsync(500)
+  get.mockRejectedValueOnce(lost)
+  frames[0]!.take({ liveness_passed: true })
+  await flushPromises()
+  expect(check.stage.value).toBe('judging')
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(check.stage.value).toBe('passed')
+
+  await check.openCameraFirst()
+  await check.begin()
+  await vi.advanceTimersByTimeAsync(500)
+  for (let n = 0; n < 4; n++) get.mockRejectedValueOnce(lost)
+  frames[1]!.take({ liveness_passed: true })
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect([check.stage.value, check.message.value]).toEqual(['failed', 'No verdict'])
+})
+
 it('rides out lost frames until the time is up, then lets go of the camera', async () => {
   const check = await runningCheck()
   await vi.advanceTimersByTimeAsync(1000)

@@ -1,4 +1,5 @@
 import { onScopeDispose, readonly, ref, shallowReadonly, shallowRef, watch } from 'vue'
+import { isDecided } from '#core/errors/unclear.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import { MediaAttempt } from '#core/page/media.ts'
 import { useScreenInFront } from '#ui/screen.ts'
@@ -15,6 +16,9 @@ import { useBiometricConsent } from './useBiometricConsent.ts'
 /** Milliseconds between two frames, and until a check without a result ends. */
 const TICK = 500
 const LIMIT = 30_000
+/** How often the verdict is asked for, and the milliseconds between two questions. */
+const QUESTIONS = 4
+const PAUSE = 1500
 const CAMERA = {
   video: { facingMode: 'user', width: { ideal: 640 }, height: { ideal: 480 } },
   audio: false,
@@ -167,13 +171,24 @@ export function useFaceCheck({ tooLate, unconfirmed, afterPass, feltTroubles }: 
     }
   }
 
+  /** Nobody should blink anew only because the network did. */
+  async function verdictOn(id: string, questions = QUESTIONS): Promise<string | undefined> {
+    try {
+      return await readFaceVerdict(id)
+    } catch (error) {
+      if (questions === 1 || isDecided(error) || session !== id) throw error
+      await new Promise(resolve => setTimeout(resolve, PAUSE))
+      return verdictOn(id, questions - 1)
+    }
+  }
+
   async function judge(id: string) {
     void notification('success')
     stop('judging')
     session = id
     const person = whoIsHere()
     try {
-      const passed = (await readFaceVerdict(id)) === 'passed'
+      const passed = (await verdictOn(id)) === 'passed'
       // Also for somebody who has gone on: other screens show what is verified.
       if (passed && person === whoIsHere()) await afterPass()
       if (session !== id) return

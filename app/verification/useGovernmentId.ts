@@ -1,11 +1,12 @@
 import { onScopeDispose, ref } from 'vue'
+import { failureText, isDecided } from '#core/errors/unclear.ts'
 import type { IdDocumentType } from '#core/records/verification.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { useProfile } from '../session/useProfile.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
-import { readDocumentStatus, sendDocument, shortDetail } from './api.ts'
+import { readDocumentStatus, sendDocument } from './api.ts'
 import { type ReviewState, readState } from './documents.ts'
 
 /** Milliseconds between two looks at a review. */
@@ -110,6 +111,7 @@ export function useGovernmentId(way: { hasAsker: boolean; goOnLater: (ms: number
       await refreshRights()
       if (isLeft()) return
       answers++
+      photo.value = ''
       result.value = readState(reply)
       message.value = reply?.message ?? ''
       review.value = result.value === 'approved' ? 'approved' : 'pending'
@@ -121,8 +123,10 @@ export function useGovernmentId(way: { hasAsker: boolean; goOnLater: (ms: number
       }
     } catch (error) {
       if (isLeft()) return
+      // Whoever had no network needn't take it again.
+      if (isDecided(error)) photo.value = ''
       result.value = 'rejected'
-      message.value = shortDetail(error, 'Failed to submit your document for verification')
+      message.value = failureText(error, 'Failed to submit your document for verification')
       void notification('error')
     }
     step.value = 'result'
@@ -130,7 +134,6 @@ export function useGovernmentId(way: { hasAsker: boolean; goOnLater: (ms: number
 
   function tryAgain() {
     void tap()
-    photo.value = ''
     result.value = 'not_started'
     message.value = ''
     step.value = 'photo'

@@ -197,7 +197,11 @@ test('an address is confirmed later, and leads back to where it was asked for', 
   const sent = () => local.asked('/api/auth/send-verification')
   await expect.poll(async () => (await sent()).length).toBe(1)
 
+  // What nobody has looked at stays for the next try.
+  await page.route('**/api/auth/verify-email', route => route.abort(), { times: 1 })
   await fillCode(page, '000000')
+  await expect(page.getByRole('alert')).toContainText('Network error. Please try again.')
+  await press(page, 'Verify Email')
   await expect(page.getByRole('alert')).toContainText('This code is wrong or too old.')
   await expect(page.getByLabel('Digit 1 of 6')).toBeFocused()
   // A used code cannot be used again, so an answer without words counts as the yes that it is.
