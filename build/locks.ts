@@ -4,7 +4,9 @@ const last = new Map<string, Promise<unknown>>()
 if (globalThis.navigator && !navigator.locks)
   Object.defineProperty(navigator, 'locks', {
     value: {
-      request(name: string, run: () => Promise<unknown>) {
+      /** `given` ends with what is to run; options may stand before it. */
+      request(name: string, ...given: unknown[]) {
+        const run = given.at(-1) as () => unknown
         const turn = (last.get(name) ?? Promise.resolve()).then(run)
         last.set(
           name,

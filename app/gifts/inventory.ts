@@ -1,6 +1,6 @@
 import { readonly } from 'vue'
 import { purseOfGifts } from '#core/gifts/kept.ts'
-import { KeptMap } from '#core/page/kept-map.ts'
+import { paymentBooks } from '#core/page/payment-books.ts'
 import type { InventoryItem } from '#core/records/gifts.ts'
 import { giftKeys } from '#core/storage/gifts.ts'
 import { shallowPersonal } from '../session/personal.ts'
@@ -17,7 +17,7 @@ export const keptGifts = shallowPersonal(() => {
     items => {
       inventory.value = items
     },
-    new KeptMap(localStorage, giftKeys.openGifts),
+    paymentBooks(giftKeys.openGifts),
   )
   return current
 })

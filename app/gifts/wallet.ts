@@ -1,6 +1,6 @@
 import { readonly } from 'vue'
 import { Purse } from '#core/gifts/purse.ts'
-import { KeptMap } from '#core/page/kept-map.ts'
+import { paymentBooks } from '#core/page/payment-books.ts'
 import type { GiftWallet } from '#core/records/gifts.ts'
 import { giftKeys } from '#core/storage/gifts.ts'
 import { shallowPersonal } from '../session/personal.ts'
@@ -17,7 +17,7 @@ export const purse = shallowPersonal(() => {
     found => {
       wallet.value = found
     },
-    new KeptMap(localStorage, giftKeys.openPayments),
+    paymentBooks(giftKeys.openPayments),
   )
   return current
 })

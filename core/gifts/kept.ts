@@ -1,13 +1,14 @@
 import type { InventoryItem } from '../records/gifts.ts'
+import type { ChangeBooks } from './books.ts'
 import { heldGifts } from './money.ts'
-import { type Attempt, Purse } from './purse.ts'
+import { Purse } from './purse.ts'
 
 /** Whoever gives a gift that they keep pays with the gift itself: in this purse, every copy is a coin. */
 export const purseOfGifts = (
   fetchInventory: () => Promise<InventoryItem[]>,
   /** Hears of every reading, unless a newer one is on its way. */
   tell: (inventory: InventoryItem[]) => void,
-  open?: Map<string, Attempt>,
+  books?: ChangeBooks,
 ) =>
   new Purse(
     async () => {
@@ -15,5 +16,5 @@ export const purseOfGifts = (
       return { items, balance_cents: heldGifts(items), points_balance: 0 }
     },
     ({ items }) => tell(items),
-    open,
+    books,
   )

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { GiftWallet } from '../records/gifts.ts'
+import { type ChangeBooks, inThisWindow } from './books.ts'
 import { type Payment, Purse } from './purse.ts'
 
 const lost = new TypeError('Failed to fetch')
@@ -27,24 +28,46 @@ const wishes = [
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-/** A service on a bad day, and somebody who presses on and on, for several things at once. Ends before a second try counts as a new wish. */
-async function badDay(seed: number) {
+/**
+ * A service on a bad day, and somebody who presses on and on, for several things at once, in so many windows, which they
+ * close now and then and open again. Ends before a second try counts as a new wish.
+ */
+async function badDay(seed: number, count: number) {
   const random = numbers(seed)
   const pick = <T>(...some: readonly T[]) => some[Math.floor(random() * some.length)]!
   let balance = 100_000
   const charged: Record<string, number> = {}
   const known = new Set<string>()
-  const purse = new Purse(
-    async () => {
+  const books = inThisWindow()
+
+  function open() {
+    const window = { isClosed: false, purse: {} as Purse }
+    /** Nothing goes on in a closed window. */
+    const here =
+      <Given extends unknown[], T>(run: (...given: Given) => Promise<T>) =>
+      (...given: Given) =>
+        new Promise<T>((resolve, reject) => {
+          if (window.isClosed) return
+          run(...given).then(
+            value => window.isClosed || resolve(value),
+            error => window.isClosed || reject(error),
+          )
+        })
+    const fetchWallet = here(async () => {
       await wait(pick(0, 100, 3000))
       const found = { balance_cents: balance } as GiftWallet
       await wait(pick(0, 100, 3000))
       if (random() < 0.15) throw lost
       return found
-    },
-    () => {},
-  )
-  const told = new Map<Promise<Payment<unknown>>, string>()
+    })
+    window.purse = new Purse(fetchWallet, () => {}, here(books) as ChangeBooks)
+    return { window, here }
+  }
+  const windows = Array.from({ length: count }, open)
+
+  /** By payment: what was told as paid, and whether as paid before. */
+  const told = new Map<Promise<Payment<unknown>>, { name: string; isEarlier?: boolean }>()
+  const paid = (name: string) => [...told.values()].filter(each => each.name === name)
   const faults: string[] = []
 
   async function request({ name, cents, isRepeatable }: (typeof wishes)[number], clientId: string) {
@@ -65,37 +88,49 @@ async function badDay(seed: number) {
     return 'sent'
   }
   async function press(wish: (typeof wishes)[number]) {
-    const payment = purse.pay({ ...wish, send: id => request(wish, id) })
+    const { window, here } = pick(...windows)
+    const mine = { name: '', isEarlier: false }
+    const payment = window.purse.pay({
+      ...wish,
+      send: here((id: string) => request(wish, id)),
+      onEarlier: () => {
+        mine.isEarlier = true
+      },
+    })
     if (told.has(payment)) return
-    told.set(payment, '')
-    const { outcome } = await payment
-    told.set(payment, outcome === 'paid' ? wish.name : '')
-    const paid = [...told.values()].filter(name => name === wish.name).length
-    if (paid > (charged[wish.name] ?? 0)) faults.push(`${wish.name}: told as paid, and wasn't`)
+    told.set(payment, mine)
+    if ((await payment).outcome !== 'paid') return
+    mine.name = wish.name
+    // Of two windows that have tried the same, one says that it was paid before.
+    const all = paid(wish.name).filter(({ isEarlier }) => count === 1 || !isEarlier)
+    if (all.length > (charged[wish.name] ?? 0)) faults.push(`${wish.name}: told as paid, and wasn't`)
   }
-  const presses: Promise<void>[] = []
   const day = (async () => {
     for (let n = 0; n < 40; n++) {
-      presses.push(press(pick(...wishes)))
+      void press(pick(...wishes))
       await wait(pick(0, 500, 3000, 15_000))
+      if (random() > 0.1) continue
+      const [closed] = windows.splice(0, 1, open())
+      closed!.window.isClosed = true
     }
-    await Promise.all(presses)
   })()
   await vi.advanceTimersByTimeAsync(600_000)
   await day
-  for (const { name } of wishes) {
-    const paid = [...told.values()].filter(each => each === name).length
-    // One may have been taken whose end nobody knows yet.
-    if ((charged[name] ?? 0) > paid + 1) faults.push(`${name}: paid ${charged[name]} times for ${paid}`)
-  }
+  // One may have been taken whose end nobody knows yet.
+  for (const { name } of wishes)
+    if ((charged[name] ?? 0) > paid(name).length + 1)
+      faults.push(`${name}: paid ${charged[name]} times for ${paid(name).length}`)
   return faults
 }
 
-test('nothing is paid twice for one wish, or told as paid that was not, in whatever order things happen', async () => {
-  const faults: Record<number, string[]> = {}
-  for (let seed = 1; seed <= 300; seed++) {
-    const found = await badDay(seed)
-    if (found.length) faults[seed] = found
-  }
-  expect(faults).toEqual({})
-})
+test.each([1, 2])(
+  'in %i windows, nothing is paid twice for one wish, or told as paid that was not, in whatever order things happen',
+  async count => {
+    const faults: Record<number, string[]> = {}
+    for (let seed = 1; seed <= 200; seed++) {
+      const found = await badDay(seed, count)
+      if (found.length) faults[seed] = found
+    }
+    expect(faults).toEqual({})
+  },
+)

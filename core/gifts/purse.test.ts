@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, test, vi } from 'vitest'
 import { UNCLEAR } from '../errors/unclear.ts'
 import type { GiftWallet } from '../records/gifts.ts'
+import { inThisWindow } from './books.ts'
 import { Purse } from './purse.ts'
 
 const timeout = { isTimeout: true }
@@ -104,9 +105,9 @@ it('pays nothing twice after a doubt', async () => {
 })
 
 it('knows after a new start what was on its way', async () => {
-  const open: ConstructorParameters<typeof Purse>[2] = new Map()
+  const books = inThisWindow()
   const startAnew = () => {
-    purse = new Purse(fetchWallet, told, open)
+    purse = new Purse(fetchWallet, told, books)
   }
   startAnew()
   send.mockRejectedValue(timeout)
@@ -118,7 +119,7 @@ it('knows after a new start what was on its way', async () => {
   balance = 800
   expect(earlier).not.toHaveBeenCalled()
   expect(await pay()).toEqual({ outcome: 'paid' })
-  expect([send.mock.calls.length, open.size]).toEqual([2, 0])
+  expect([send.mock.calls.length, await books(({ open }) => open)]).toEqual([2, []])
   expect(earlier).toHaveBeenCalledOnce()
 })
 

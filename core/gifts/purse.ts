@@ -2,7 +2,19 @@ import { isUnclear, UNCLEAR } from '../errors/unclear.ts'
 import type { ApiErrorShape } from '../globals/session.ts'
 import type { GiftWallet } from '../records/gifts.ts'
 import { newClientId } from '../text/client-id.ts'
+import { markOf } from '../text/mark-of.ts'
 import { within } from '../time/within.ts'
+import {
+  type Balance,
+  type Books,
+  type ChangeBooks,
+  close,
+  forgetOld,
+  inThisWindow,
+  type OpenPayment,
+  SETTLED,
+  wasPaid,
+} from './books.ts'
 import { isInsufficientBalanceError } from './money.ts'
 
 /** Milliseconds for a reading of the wallet. */
@@ -11,10 +23,6 @@ const PATIENCE = 10_000
 const FRESH = 20_000
 /** Milliseconds: how long a lost answer is looked for in the wallet. */
 const LOOK_FOR = 16_000
-/** Milliseconds after which no service takes money any more for a request of then. */
-const SETTLED = 60_000
-/** Milliseconds until which a second try is taken for one. */
-const SAME_FOR = 5 * 60_000
 
 /** How a payment ended. `failureText` makes words for people of the `error`. */
 export type Payment<Reply> =
@@ -38,30 +46,15 @@ export interface Purchase<Reply> {
   send: (clientId: string) => Promise<Reply>
   /** No answer has come, and the wallet doesn't tell yet. */
   onDelay?: () => void
-  /** It was paid at an earlier try, whose end nobody knew. Nothing is sent this time, even if it was meant as another. */
+  /** It was paid at an earlier try, whose end nobody knew. Nothing is paid this time, even if it was meant as another. */
   onEarlier?: () => unknown
 }
 
-type Balance = Pick<GiftWallet, 'balance_cents' | 'points_balance'>
-type Amounts = readonly number[]
-
-/** A payment whose end is not known yet. */
-export interface Attempt {
-  clientId: string
-  coin: keyof Balance
-  /** What it may take. Empty: anything. */
-  price: Amounts
-  /** Read right before it was sent. Without it, the wallet can't tell. */
-  before: Balance | null
-  /** What has left the purse since for others, as far as their end is known: one of these. */
-  others: Amounts
-  sentAt: number
+interface Reading<Found> {
+  wallet: Found
+  /** How many payments had ended when it began. */
+  ends: number
 }
-
-const sums = (some: Amounts, more: Amounts): Amounts => [
-  ...new Set(some.flatMap(one => more.map(other => one + other))),
-]
-const perhaps = (price: Amounts): Amounts => (price.length ? [0, ...price] : price)
 
 /** For whoever waits meanwhile. */
 export const LATE = 'This takes longer than usual. Checking whether it was paid.'
@@ -70,7 +63,9 @@ export const EARLIER = 'Your earlier try had gone through, so nothing more was s
 const BLIND = "Your balance can't be read right now, so nothing was sent or paid. Please try again."
 const OVER = 'Your session has ended, so nothing was sent or paid. Please sign in again.'
 
+const paid = { outcome: 'paid' } as const
 const doubt = { outcome: 'unclear', error: { detail: UNCLEAR } } as const
+const refused = (detail: string) => ({ outcome: 'refused', error: { detail } }) as const
 
 /**
  * What one person has, and the one way to pay from it. A request that got no answer may have been paid, or may yet be:
@@ -79,9 +74,9 @@ const doubt = { outcome: 'unclear', error: { detail: UNCLEAR } } as const
  */
 export class Purse<Found extends Balance = GiftWallet> {
   private readonly running = new Map<string, Promise<Payment<unknown>>>()
-  private turn: Promise<unknown> = Promise.resolve()
   private isOver = false
   private readAt = 0
+  private reading: Promise<Reading<Found> | undefined> = Promise.resolve(undefined)
   /** The latest reading. It may still be on its way. */
   last: Promise<Found | null> = Promise.resolve(null)
 
@@ -89,37 +84,59 @@ export class Purse<Found extends Balance = GiftWallet> {
     private readonly fetchWallet: () => Promise<Found>,
     /** Hears of every reading, unless a newer one is on its way. */
     private readonly tell: (wallet: Found) => void,
-    /** By name, in the order of their first sending. What is in there already goes on. */
-    private open = new Map<string, Attempt>(),
+    private readonly change: ChangeBooks = inThisWindow(),
   ) {}
 
   /** The person has signed out: whoever comes next neither pays for them nor hears of it. */
   end() {
     this.isOver = true
-    // What was kept of them is the next person's place by now.
-    this.open = new Map()
   }
 
   /** Null when it can't be read. */
   read(): Promise<Found | null> {
-    const mine = this.readNow().then(wallet => {
-      if (wallet && mine === this.last) this.tell(wallet)
-      return wallet
+    const reading = this.readNow()
+    const mine = reading.then(found => {
+      if (found && mine === this.last) this.tell(found.wallet)
+      return found?.wallet ?? null
     })
     this.last = mine
+    this.reading = reading
     this.readAt = Date.now()
     return mine
   }
-  /** On a good day, nobody waits for a balance that was read a moment ago: when they chose, or after their last payment. */
-  private async readToPay(): Promise<Found | null> {
-    const isFresh = !this.open.size && Math.abs(Date.now() - this.readAt) < FRESH
-    const known = isFresh && (await this.last)
-    return (!this.isOver && known) || this.read()
+  private async readNow(): Promise<Reading<Found> | undefined> {
+    if (this.isOver) return
+    const ends = await this.change(books => books.ends)
+    const wallet = await within(PATIENCE, this.fetchWallet()).catch(() => undefined)
+    if (wallet && !this.isOver) return { wallet, ends }
   }
-  private async readNow(): Promise<Found | null> {
-    if (this.isOver) return null
-    const wallet = await within(PATIENCE, this.fetchWallet()).catch(() => null)
-    return (!this.isOver && wallet) || null
+  private readAgain() {
+    void this.read()
+    return this.reading
+  }
+  /** On a good day, nobody waits for a balance that was read a moment ago: when they chose, or after their last payment. */
+  private async readToPay() {
+    const isFresh = Math.abs(Date.now() - this.readAt) < FRESH
+    const isQuiet = isFresh && (await this.change(({ open }) => !open.length))
+    return (isQuiet && (await this.reading)) || this.readAgain()
+  }
+
+  /**
+   * Decides by a balance and books that fit each other. One that was read while a payment came to its end, in whichever
+   * window, may be of before or after it.
+   */
+  private async decide<Decision>(
+    by: (books: Books, wallet: Found | undefined) => Decision,
+    reading = this.readAgain(),
+  ): Promise<Decision> {
+    for (;;) {
+      const found = await reading
+      const decided = await this.change(books =>
+        !found || found.ends === books.ends ? { decision: by(books, found?.wallet) } : undefined,
+      )
+      if (decided) return decided.decision
+      reading = this.readAgain()
+    }
   }
 
   /** Whoever asks again before the end, perhaps from a sheet that was closed and opened, gets the same answer. */
@@ -131,61 +148,74 @@ export class Purse<Found extends Balance = GiftWallet> {
   }
 
   private async payNow<Reply>(purchase: Purchase<Reply>): Promise<Payment<Reply>> {
-    return (await this.inTurn(() => this.send(purchase))) ?? this.lookFor(purchase)
+    const begun = await this.begin(purchase)
+    if (!('outcome' in begun)) return (await this.send(purchase, begun)) ?? this.lookFor(purchase, begun)
+    if (begun.outcome === 'paid') purchase.onEarlier?.()
+    return begun
   }
 
-  /** Requests for money, and the looks at what became of them, never overlap: each reading is before or after a payment. */
-  private inTurn<Result>(run: () => Promise<Result>): Promise<Result> {
-    const mine = this.turn.then(run)
-    this.turn = mine.catch(() => {})
-    return mine
+  /** Enters it into the books, before anything is sent. Its end, when nothing is to be sent. */
+  private async begin(purchase: Purchase<unknown>): Promise<OpenPayment | Payment<never>> {
+    const { name, cents, points, isRepeatable, clientId = newClientId() } = purchase
+    const mark = markOf(name)
+    const coin = points ? 'points_balance' : 'balance_cents'
+    return this.decide((books, wallet) => {
+      if (this.isOver) return refused(OVER)
+      forgetOld(books)
+      const earlier = books.open.find(each => each.mark === mark)
+      if (earlier) {
+        const isPaid = wasPaid(books, earlier, wallet)
+        if (isPaid) {
+          close(books, earlier.clientId)
+          return paid
+        }
+        const isLost = isPaid === false && Date.now() - earlier.sentAt > SETTLED
+        if (isRepeatable ? !wallet : !isLost) return doubt
+      } else if (!wallet && !isRepeatable) return refused(BLIND)
+
+      if (isRepeatable && earlier) {
+        earlier.sentAt = Date.now()
+        earlier.tries++
+        return earlier
+      }
+      const payment: OpenPayment = {
+        mark,
+        clientId,
+        coin,
+        price: [points ?? cents ?? []].flat().filter(amount => amount > 0),
+        before: wallet?.[coin] ?? null,
+        others: [0],
+        sentAt: Date.now(),
+        tries: 1,
+      }
+      books.open = [...books.open.filter(each => each !== earlier), payment]
+      return payment
+    }, this.readToPay())
   }
 
   /** Undefined when the answer got lost. */
-  private async send<Reply>(purchase: Purchase<Reply>): Promise<Payment<Reply> | undefined> {
-    const { name, cents, points, isRepeatable, clientId = newClientId() } = purchase
-    const before = await this.readToPay()
-    for (const [other, attempt] of this.open) {
-      const age = Date.now() - attempt.sentAt
-      if (age > SAME_FOR) this.close(other)
-      // The clock was put back since: nobody has to wait until it is there again.
-      if (age < 0) this.open.set(other, Object.assign(attempt, { sentAt: Date.now() }))
-    }
-    const earlier = this.open.get(name)
-    if (earlier) {
-      const isPaid = this.isPaid(earlier, before)
-      if (isPaid) {
-        purchase.onEarlier?.()
-        return this.paid(name)
-      }
-      const isOver = isPaid === false && Date.now() - earlier.sentAt > SETTLED
-      if (isRepeatable ? !before : !isOver) return doubt
-    } else if (!before && (this.isOver || !isRepeatable))
-      return { outcome: 'refused', error: { detail: this.isOver ? OVER : BLIND } }
-
-    if (!isRepeatable) this.open.delete(name)
-    const attempt: Attempt = (isRepeatable && earlier) || {
-      clientId,
-      coin: points ? 'points_balance' : 'balance_cents',
-      price: [points ?? cents ?? []].flat().filter(amount => amount > 0),
-      before: before && { balance_cents: before.balance_cents, points_balance: before.points_balance },
-      others: [0],
-      sentAt: 0,
-    }
-    attempt.sentAt = Date.now()
-    this.open.set(name, attempt)
+  private async send<Reply>(
+    { send, onEarlier }: Purchase<Reply>,
+    { clientId }: OpenPayment,
+  ): Promise<Payment<Reply> | undefined> {
     try {
-      return this.paid(name, await purchase.send(attempt.clientId))
+      const reply = await send(clientId)
+      // Another window has tried the same, and has told of it.
+      if (!(await this.change(books => close(books, clientId)))) onEarlier?.()
+      void this.read()
+      return { outcome: 'paid', reply }
     } catch (error) {
       if (isUnclear(error)) return
       const { status = 0 } = Object(error) as Partial<ApiErrorShape>
       if (status >= 500) {
         // The service itself has given up: it won't take the money later.
-        const isPaid = this.isPaid(attempt, await this.read())
-        if (isPaid !== false) return isPaid ? this.paid(name) : doubt
+        const isPaid = await this.lookUp(clientId)
+        if (isPaid !== false) return isPaid ? paid : doubt
       }
-      // That a second try is refused says nothing about the first.
-      if (attempt !== earlier) this.open.delete(name)
+      await this.change(books => {
+        // That one of several tries is refused says nothing about the others.
+        books.open = books.open.filter(each => each.clientId !== clientId || each.tries > 1)
+      })
       // What was known doesn't hold any more. Where the session is over, this leads to the sign-in.
       const reading = this.read()
       if (!isInsufficientBalanceError(error))
@@ -195,53 +225,26 @@ export class Purse<Found extends Balance = GiftWallet> {
     }
   }
 
-  private async lookFor<Reply>({ name, onDelay }: Purchase<Reply>): Promise<Payment<Reply>> {
+  private async lookFor<Reply>(
+    { onDelay }: Purchase<Reply>,
+    { clientId, before }: OpenPayment,
+  ): Promise<Payment<Reply>> {
+    if (before === null) return doubt
     const end = Date.now() + LOOK_FOR
     for (let pause = 1000; ; pause *= 2) {
-      const payment = await this.inTurn(async (): Promise<Payment<Reply> | undefined> => {
-        const now = await this.read()
-        const attempt = this.open.get(name)
-        if (!attempt?.before) return doubt
-        return this.isPaid(attempt, now) ? this.paid(name) : undefined
-      })
-      if (payment) return payment
+      if (await this.lookUp(clientId)) return paid
       if (Date.now() + pause > end) return doubt
       if (pause === 1000) onDelay?.()
       await new Promise(resolve => setTimeout(resolve, pause))
     }
   }
-
-  /** Undefined when nobody can tell: others may have taken as much, or money came and went that nobody here knows of. */
-  private isPaid(attempt: Attempt, now: Balance | null): boolean | undefined {
-    const { before, coin, price } = attempt
-    if (!before || !now) return
-    let { others } = attempt
-    for (const other of this.open.values())
-      if (other !== attempt && other.coin === coin) others = sums(others, perhaps(other.price))
-    const fall = before[coin] - now[coin]
-    const isTheirs = others.includes(fall)
-    const isMine = sums(others, price).includes(fall)
-    return isMine === isTheirs ? undefined : isMine
-  }
-
-  private paid<Reply>(name: string, reply?: Reply): Payment<Reply> {
-    this.close(name, true)
-    void this.read()
-    return { outcome: 'paid', reply }
-  }
-
-  private close(name: string, isPaid = false) {
-    const mine = this.open.get(name)
-    if (!mine) return
-    // Whoever came later may have found the balance fallen already. Of several amounts, it may have been none.
-    let isEarlier = isPaid && mine.price.length === 1
-    for (const [each, other] of this.open) {
-      if (other === mine) isEarlier = false
-      else if (other.coin === mine.coin) {
-        other.others = sums(other.others, isEarlier ? mine.price : perhaps(mine.price))
-        this.open.set(each, other)
-      }
-    }
-    this.open.delete(name)
+  /** Whether it was paid, by a new reading. Undefined when nobody can tell. */
+  private lookUp(clientId: string): Promise<boolean | undefined> {
+    return this.decide((books, wallet) => {
+      const payment = books.open.find(each => each.clientId === clientId)
+      const isPaid = payment && wasPaid(books, payment, wallet)
+      if (isPaid) close(books, clientId)
+      return isPaid
+    })
   }
 }

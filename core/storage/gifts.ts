@@ -1,7 +1,6 @@
 /**
- * Keys of payments whose end is not known yet, as JSON: whoever opens the app or page anew and tries again must not pay
- * twice. In the app, local storage has them. On the site, where windows are open side by side, the tab's own has them, and
- * the payer's id follows.
+ * Beginnings of keys, the payer's id follows: payments whose end is not known yet, as JSON. Whoever tries again, in
+ * another window or after signing out and in, must not pay twice. They name neither gifts nor people.
  */
 export const giftKeys = {
   openPayments: 'lu:open-payments:',

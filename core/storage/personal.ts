@@ -47,7 +47,6 @@ export const personal: readonly string[] = [
   ...Object.values(verificationTabKeys),
   gameKeys.quickMatch,
   gameKeys.enteredMatch,
-  ...Object.values(giftKeys),
   chatKeys.draft,
   chatKeys.recentEmoji,
   chatKeys.siteRecentEmoji,
@@ -77,6 +76,7 @@ export const lasting: readonly string[] = [
   SITE_PARTY_DRAFT,
   LEFT_LIVE_DRAFT,
   ...Object.values(personKeys),
+  ...Object.values(giftKeys),
   // Signing up and signing in go on while an earlier session ends.
   registrationKeys.progress,
   tabKeys.draftToken,

@@ -1,17 +1,15 @@
 import { Purse } from '#core/gifts/purse.ts'
-import { KeptMap } from '#core/page/kept-map.ts'
+import { paymentBooks } from '#core/page/payment-books.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
-import { userIdOf } from '#core/session/claims.ts'
 import { giftKeys } from '#core/storage/gifts.ts'
-import { storedToken } from '../session/tokens.ts'
 import { fetchWallet } from './api.ts'
 
-/** The first script that asks makes it for all: a purse must know of everything that is paid from it. */
+/** The first script that asks makes it for all: they share its readings, and what is being paid right now. */
 const shared = () =>
   (window.__luPurse ??= new Purse(
     fetchWallet,
     detail => window.dispatchEvent(new CustomEvent('lu:wallet', { detail })),
-    new KeptMap(sessionStorage, giftKeys.openPayments + userIdOf(storedToken())),
+    paymentBooks(giftKeys.openPayments),
   ))
 atSessionEnd(() => {
   window.__luPurse?.end()

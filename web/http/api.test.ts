@@ -67,12 +67,26 @@ test('a call without an answer ends, even where the abort is ignored', async () 
   expect(vi.getTimerCount()).toBe(0)
 })
 
-test('an answer that gets stuck behind its head is none', async () => {
-  const { api } = await openPage(() => new Response(new ReadableStream()))
+test.each(['get', 'post', 'delete'] as const)(
+  'an answer that gets stuck behind its head is none: %s',
+  async method => {
+    const { api } = await openPage(() => new Response(new ReadableStream()))
+    vi.useFakeTimers()
+    const call = api[method]('/api/x').catch(e => e)
+    await vi.advanceTimersByTimeAsync(60_000)
+    expect(await call).toMatchObject({ isTimeout: true })
+  },
+)
+
+test('a refusal or a refresh that gets stuck behind its head holds nobody up', async () => {
+  const { api, signIn } = await openPage((_, init) =>
+    bearer(init) ? new Response(new ReadableStream(), { status: 401 }) : new Response(new ReadableStream()),
+  )
+  signIn(tokenOf(1))
   vi.useFakeTimers()
-  const writing = api.post('/api/x').catch(e => e)
-  await vi.advanceTimersByTimeAsync(10_000)
-  expect(await writing).toMatchObject({ isTimeout: true })
+  const call = api.post('/api/x').catch(e => e)
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(await call).toMatchObject({ isTimeout: true })
 })
 
 test('writes made offline are sent in order, reads fail at once, uploads are tried', async () => {

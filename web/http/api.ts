@@ -13,14 +13,21 @@ import { OfflineQueue } from './offline-queue.ts'
 import { type Manner, noAnswer, send } from './send.ts'
 
 const plain: Manner = { limit: 10_000, timeoutMessage: 'Request timed out. Check your connection.' }
+/** A long list takes a while on a slow network. */
+const reading: Manner = { ...plain, limit: 60_000 }
 const uploading: Manner = { limit: 60_000, timeoutMessage: 'Upload timed out. Check your connection.' }
 const REFUSED = 'Request failed'
 
 const queue = new OfflineQueue()
 
-/** What came back for something that was written. Its body may get stuck on the way, and others wait behind it. */
-async function answerTo<T>(reply: Response, manner: Manner, refused: string): Promise<T> {
-  const answer = await within(manner.limit, jsonOf<T>(reply, refused))
+/** What came back. Its body may get stuck on the way, and others wait behind it. */
+async function answerTo<T>(
+  reply: Response,
+  manner: Manner,
+  refused: string,
+  read: typeof jsonOf<T> = jsonOf,
+): Promise<T> {
+  const answer = await within(manner.limit, read(reply, refused))
   if (answer === undefined) throw noAnswer(manner)
   return answer
 }
@@ -86,13 +93,15 @@ const ApiUtils: ApiUtilsModule = {
   getToken: () => localStorage.getItem(sessionKeys.accessToken),
   request: (endpoint, options) => request(endpoint, options),
   get: async (endpoint, options) =>
-    jsonOf(await ApiUtils.request(endpoint, { method: 'GET', ...options }), REFUSED),
+    answerTo(await ApiUtils.request(endpoint, { method: 'GET', ...options }), reading, REFUSED),
   post: withBody('POST'),
   put: withBody('PUT'),
   patch: withBody('PATCH'),
   async delete(endpoint, options) {
     const reply = await ApiUtils.request(endpoint, { method: 'DELETE', ...options })
-    return reply.ok ? JSON.parse((await reply.text()) || '{}') : jsonOf(reply, REFUSED)
+    return answerTo(reply, plain, REFUSED, async (reply, refused) =>
+      reply.ok ? JSON.parse((await reply.text()) || '{}') : jsonOf(reply, refused),
+    )
   },
   upload,
 

@@ -1,3 +1,5 @@
+import { within } from '#core/time/within.ts'
+
 /** What a call ends with that got no answer in time, or that its caller gave up. */
 export class TimedOut extends Error {}
 
@@ -33,4 +35,11 @@ export async function fetchWithin(
     clearTimeout(deadline)
     signal?.removeEventListener('abort', abort)
   }
+}
+
+/** The JSON of an answer. It may get stuck behind its head. */
+export async function jsonWithin<Body>(limit: number, reply: Response): Promise<Body> {
+  const body = await within<Body>(limit, reply.json())
+  if (body === undefined) throw new TimedOut()
+  return body
 }

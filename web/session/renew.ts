@@ -5,6 +5,8 @@ import { keepRenewed, keepToken, samePerson, storedRefreshToken, storedToken } f
 
 /** Milliseconds that other tabs may take first. */
 const PATIENCE = 5000
+/** Milliseconds for new tokens, once the backend has begun to answer. */
+export const TOKENS_LIMIT = 5000
 
 /**
  * Tabs share their tokens, and the backend takes a refresh token once only: so they renew the session one after
@@ -61,7 +63,7 @@ export async function refreshSession(base: string): Promise<boolean> {
         noteUnanswered()
         return false
       }
-      const tokens: AuthTokenResponse = await jsonWithin(PATIENCE, reply)
+      const tokens: AuthTokenResponse = await jsonWithin(TOKENS_LIMIT, reply)
       // Somebody signed out, or in, while the answer was on its way.
       if (storedRefreshToken() !== sent) return false
       keepRenewed(tokens)

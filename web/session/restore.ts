@@ -4,7 +4,7 @@ import type { AuthTokenResponse } from '#core/records/auth.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { jsonWithin, TimedOut } from '../http/fetch-within.ts'
 import { askForSession } from './api.ts'
-import { inTurn, isVerdict, noteUnanswered } from './renew.ts'
+import { inTurn, isVerdict, noteUnanswered, TOKENS_LIMIT } from './renew.ts'
 import { keepToken, storedRefreshToken, storedToken } from './tokens.ts'
 
 /** Milliseconds that other tabs may take first. */
@@ -43,7 +43,10 @@ export async function restoreFromCookie(base: string): Promise<RestoredSession |
         else console.warn('[Session] Restoring the session failed with status', reply.status)
         return null
       }
-      const { access_token, refresh_token, user_id }: AuthTokenResponse = await jsonWithin(PATIENCE, reply)
+      const { access_token, refresh_token, user_id }: AuthTokenResponse = await jsonWithin(
+        TOKENS_LIMIT,
+        reply,
+      )
       // Somebody signed out, or in, while the answer was on its way.
       if (!mayRestore() || stored() !== before) return null
       noteClock(access_token)

@@ -69,6 +69,40 @@ test('roses whose answer is missing are paid once, and never when nobody could t
   })
 })
 
+test('whoever closes a page before the answer and tries again in another one pays once', async ({
+  page,
+  context,
+  local,
+}) => {
+  await local.signIn(context, 'ana')
+  const address = `${local.site}/profile/${(await local.person('cleo')).profile_secure_id}`
+  const before = await coins(local)
+  const send = (where: Page) => where.getByRole('button', { name: 'Send (10 coins)' })
+  const first = await context.newPage()
+  for (const each of [page, first]) {
+    await each.goto(address)
+    await each.getByRole('button', { name: /Send a rose/i }).click()
+    await expect(send(each)).toBeVisible()
+  }
+  const paid = async () => before - (await coins(local))
+  await local.post('/local/reply', { method: 'POST', path: '/api/roses', delay_ms: 500 })
+  const request = first.waitForRequest('**/api/roses')
+  await send(first).click()
+  await request
+  await first.close()
+  await expect.poll(paid).toBe(10)
+
+  await send(page).click()
+  await expect(page.getByText('Rose sent!')).toBeVisible()
+  await expect(page.getByText('Your earlier try had gone through')).toBeVisible()
+  expect([await asked(local), await paid()]).toEqual([1, 10])
+
+  // The next one is meant as another.
+  await page.getByRole('button', { name: /Send a rose/i }).click()
+  await send(page).click()
+  await expect.poll(paid).toBe(20)
+})
+
 test('nobody pays for whoever was signed in before them', async ({ page, context, local }) => {
   const signIn = async (where: Page, nickname: string) => {
     const { email, password } = await local.person(nickname)

@@ -98,7 +98,8 @@ test('the sign-in page says why the last session ended', async ({ page, context,
   // Whoever reads the page is told; what a page asks for while it loads can be refused too early for that.
   await page.waitForLoadState('networkidle')
   await local.post('/local/session', { of: 'ana' })
-  await page.evaluate(() => window.ApiUtils!.get('/api/profile/me').catch(() => {}))
+  // Not awaited: its refusal leads away from this page.
+  await page.evaluate(() => void window.ApiUtils!.get('/api/profile/me').catch(() => {}))
   await page.waitForURL('**/auth/login/**')
   await expect(page.getByRole('status')).toContainText('you logged in from another device')
   await page.reload()

@@ -1,11 +1,9 @@
 import { purseOfGifts } from '#core/gifts/kept.ts'
-import { KeptMap } from '#core/page/kept-map.ts'
+import { paymentBooks } from '#core/page/payment-books.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
-import { userIdOf } from '#core/session/claims.ts'
 import { giftKeys } from '#core/storage/gifts.ts'
 import { fetchCatalog, fetchInventory, fetchTransactions } from '#web/gifts/api.ts'
 import { purse } from '#web/gifts/purse.ts'
-import { storedToken } from '#web/session/tokens.ts'
 import { state } from './state.ts'
 
 // What can't be read stays as it was, without a word to people.
@@ -28,7 +26,7 @@ export const keptGifts = purseOfGifts(
   inventory => {
     state.inventory = inventory
   },
-  new KeptMap(sessionStorage, giftKeys.openGifts + userIdOf(storedToken())),
+  paymentBooks(giftKeys.openGifts),
 )
 atSessionEnd(() => keptGifts.end())
 export async function loadInventory() {
