@@ -1,7 +1,7 @@
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { tellSessionEnded } from '#core/page/session-end.ts'
 import { scriptedConnection } from '../realtime/scripted-connection.ts'
-import { badges, recount } from './tab-counts.ts'
+import { badges, countMessages, inboxCounts, recount } from './tab-counts.ts'
 
 const { connection, arrive } = scriptedConnection()
 const invitations = ['Pending', 'Accepted', 'pending', 'Pending'].map(status => ({ status }))
@@ -56,6 +56,19 @@ it('asks again after the connection was cut, and not at its first start', async 
   arrive('connect_error')
   arrive('connect')
   await vi.waitFor(() => expect(get).toHaveBeenCalledTimes(6))
+})
+
+it('believes the list of conversations until the backend tells more, also after a cut', () => {
+  const counted = (inTheList: number) => {
+    countMessages(inTheList)
+    return inboxCounts.value.messages
+  }
+  expect(counted(4)).toBe(4)
+  arrive('unread_count', { unread_count: 1 })
+  expect(counted(4)).toBe(1)
+  arrive('disconnect')
+  arrive('connect')
+  expect(counted(6)).toBe(6)
 })
 
 it('keeps nothing of the person before', async () => {

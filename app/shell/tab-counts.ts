@@ -80,6 +80,8 @@ listen(useSocket(), {
 // Answered here, or withdrawn: the events above go to the challenger.
 window.addEventListener('games:invite-cancelled', countGameInvites)
 onReconnect(() => {
+  // Whatever came meanwhile is missing: the list, which is read anew, knows better.
+  isTold = false
   // Nobody can tell how many are left: they are counted from now on.
   counts.joinRequests = 0
   recount()
