@@ -17,8 +17,8 @@ export function ofConversation<T extends object>(make: () => T): T {
 export const whenClosed = (run: () => unknown) => void resets.add(run)
 
 /**
- * Runs whenever a conversation has been opened and its thread is there: the place to load more about the person. Such
- * loads end late, too: see `sameOpening`.
+ * Runs whenever a conversation has been opened and its thread was asked for: the place to load more about the person.
+ * It runs once more when the thread comes only at a later try. Such loads end late, too: see `sameOpening`.
  */
 export const whenOpened = (run: Run) => void openers.add(run)
 
@@ -33,6 +33,5 @@ export function forgetConversation() {
   openings++
   for (const reset of resets) reset()
 }
-export function tellOpened(conversation: Readonly<ConversationSummary>) {
-  for (const run of openers) void run(conversation)
-}
+export const tellOpened = (conversation: Readonly<ConversationSummary>) =>
+  Promise.all([...openers].map(run => run(conversation)))

@@ -36,6 +36,10 @@ export function onMessageMouseEnter({ id }: Message) {
   keepTools()
   tools.hoveredMessageId = id
 }
+/** What keys have brought for another message goes, unless this one has only scrolled below a mouse at rest. */
+export function onMessageMouseMove({ id }: Message) {
+  if (tools.activeMessageId !== id) tools.activeMessageId = null
+}
 export function onMessageMouseLeave({ id }: Message) {
   clearTimeout(hidingToolbar)
   hidingToolbar = setTimeout(() => {
@@ -50,10 +54,10 @@ export function onReactionPickerMouseLeave() {
   hidingPicker = setTimeout(hideReactionPicker, PICKER_STAYS)
 }
 
-/** The picker takes the toolbar's place. */
+/** One message at a time has them. The picker takes the toolbar's place. */
 export const areToolsShown = ({ id }: Message) =>
   tools.reactionPickerFor !== id &&
-  [tools.hoveredMessageId, tools.activeMessageId, tools.overflowMenuFor].includes(id)
+  (tools.overflowMenuFor ?? tools.activeMessageId ?? tools.hoveredMessageId) === id
 
 /** `bubble` is what shows of the message. */
 export function showReactionPicker(

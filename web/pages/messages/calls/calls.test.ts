@@ -10,7 +10,7 @@ import { messageOf, openPage, personOf } from '../test-page.ts'
 import { closeMatchGate, known, likeFromMatchGate, matchGate } from './gate.ts'
 import { openCaller, openEarlier } from './meanwhile.ts'
 import { failureText, tellHere } from './outcomes.ts'
-import { startCall } from './start.ts'
+import { answerAddress, startCall } from './start.ts'
 
 const [ben, cleo] = [personOf(2), personOf(3)]
 let page: ReturnType<typeof openPage>
@@ -52,6 +52,16 @@ it('calls whoever was open at the press, once', async () => {
   expect(known.callPreflight).toBeNull()
 })
 
+it('places the call that the address asks for only to whoever it opened', async () => {
+  answerAddress('audio')
+  await selectConversation(cleo)
+  await vi.advanceTimersByTimeAsync(800)
+  expect(placeCall).not.toHaveBeenCalled()
+  answerAddress('audio')
+  await vi.advanceTimersByTimeAsync(800)
+  expect(placeCall).toHaveBeenCalledWith(3, 'audio', expect.anything())
+})
+
 it.each([
   [500, true, null],
   [{ can_call: false, reason: 'gift_required' as const }, true, null],
@@ -88,8 +98,9 @@ it('shows the caller during the call, and goes back unless the person has gone e
   const open = () => state.selectedConversation?.other_user_id
   openCaller(call)
   expect([open(), state.selectedConversation?.status]).toEqual([3, 'in_call'])
+  state.conversations = [personOf(2, { status: 'online' })]
   openEarlier()
-  expect(open()).toBe(2)
+  expect([open(), state.selectedConversation?.status]).toEqual([2, 'online'])
   openCaller(call)
   await selectConversation(personOf(4))
   openEarlier()

@@ -1,3 +1,4 @@
+import { findConversation } from '#core/chat/conversations.ts'
 import type { ConversationSummary } from '#core/records/chat.ts'
 import { changePerson } from '../conversations/list.ts'
 import { selectConversation } from '../conversations/open.ts'
@@ -14,7 +15,7 @@ export function openCaller({ callerId, callerProfileSecureId, callerName, caller
   const open = state.selectedConversation
   if (!isOpen(callerId)) {
     before = open ? { conversation: open, callerId } : undefined
-    const row = state.conversations.find(({ other_user_id }) => String(other_user_id) === String(callerId))
+    const row = findConversation(state.conversations, callerId)
     const caller = newConversation({
       user_id: callerId,
       profile_secure_id: callerProfileSecureId ?? '',
@@ -30,7 +31,10 @@ export function openCaller({ callerId, callerProfileSecureId, callerName, caller
 export function openEarlier() {
   const earlier = before
   before = undefined
-  if (earlier && isOpen(earlier.callerId)) void selectConversation(earlier.conversation)
+  if (!earlier || !isOpen(earlier.callerId)) return
+  const { conversation } = earlier
+  // Its person may have come, gone or written meanwhile.
+  void selectConversation(findConversation(state.conversations, conversation.other_user_id) ?? conversation)
 }
 export const forgetEarlier = () => {
   before = undefined

@@ -3,7 +3,7 @@ import type { CallType } from '#core/records/calls.ts'
 import { useToast } from '#ui/useToast.ts'
 import { photoAddress } from '#web/person/avatar-address.ts'
 import { socket } from '../connection/connection.ts'
-import { state } from '../state.ts'
+import { isOpen, state } from '../state.ts'
 import { guardCallGate } from './gate.ts'
 
 /** Milliseconds after a call was placed in which another press changes nothing. */
@@ -54,7 +54,10 @@ export async function startCall(type: CallType) {
 export function answerAddress(wanted: string): () => void {
   if (wanted === 'restore') callManager()?.showActiveCallOverlay()
   else if (wanted && state.selectedConversation) {
-    const timer = setTimeout(() => void startCall(wanted === 'audio' ? 'audio' : 'video'), PAUSE)
+    const { other_user_id } = state.selectedConversation
+    const timer = setTimeout(() => {
+      if (isOpen(other_user_id)) void startCall(wanted === 'audio' ? 'audio' : 'video')
+    }, PAUSE)
     return () => clearTimeout(timer)
   }
   return () => {}

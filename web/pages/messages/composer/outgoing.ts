@@ -11,6 +11,7 @@ import { whenOpened } from '../of-conversation.ts'
 import { isOpen, state } from '../state.ts'
 import { putMessage, removeMessage } from '../timeline/messages.ts'
 import { scrollToBottom } from '../timeline/scroll.ts'
+import { closeSearch } from '../timeline/search.ts'
 import type { Partner } from './drafts.ts'
 
 export type Placeholder = ChatMessage & { client_id: string }
@@ -81,7 +82,11 @@ export function beginSending(
   const sending = { to, message: placeholder }
   remember(sending)
   show(sending)
-  if (isOpen(to.other_user_id)) scrollToBottom()
+  if (isOpen(to.other_user_id)) {
+    // Among what was found, it wouldn't show.
+    closeSearch()
+    scrollToBottom()
+  }
   return placeholder
 }
 

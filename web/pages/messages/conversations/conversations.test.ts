@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { state } from '../state.ts'
 import { ME, messageOf, openPage, personOf } from '../test-page.ts'
+import { loadMessages } from '../timeline/load.ts'
 import { handleMessageDeleted, handleNewMessage } from './incoming.ts'
 import { loadConversations, totalUnreadCount, updateConversationAfterSend } from './list.ts'
 import { selectConversation } from './open.ts'
@@ -74,11 +75,17 @@ it.each([
   [404, []],
   [new TypeError('Failed to fetch'), ['Could not load conversations. Please try again.']],
   [new Error('Authentication required'), []],
-])('leaves the list as it is when it cannot be loaded: %s', async (fault, toasts) => {
-  answers['/api/messages/conversations'] = fault
-  await loadConversations()
-  expect([rows().length, page.toasts, state.loading]).toEqual([2, toasts, false])
-})
+])(
+  'leaves the list as it is when it cannot be loaded, and tells it only if there is none: %s',
+  async (fault, toasts) => {
+    answers['/api/messages/conversations'] = fault
+    await loadConversations()
+    expect([rows().length, page.toasts, state.loading]).toEqual([2, [], false])
+    state.conversations = []
+    await loadConversations()
+    expect(page.toasts).toEqual(toasts)
+  },
+)
 
 it('opens a conversation: reads it, marks it and names it in the address', async () => {
   answers['/api/messages/conversation/'] = [
@@ -94,6 +101,16 @@ it('opens a conversation: reads it, marks it and names it in the address', async
   expect(state.currentMessages.map(({ read_at }) => !!read_at)).toEqual([true, false])
   expect([totalUnreadCount(), location.search]).toEqual([0, '?with=profile-2&theme=dark'])
   expect(document.getElementById('messages-unread-badge')!.className).toBe('hidden')
+})
+
+it('takes nothing for read that did not load, until it is there', async () => {
+  answers['/api/messages/conversation/'] = 503
+  await selectConversation(ben)
+  expect([totalUnreadCount(), page.asked.some(path => path.includes('mark-read'))]).toEqual([2, false])
+  answers['/api/messages/conversation/'] = [messageOf(1, BEN, ME)]
+  await loadMessages(BEN)
+  await vi.waitFor(() => expect(state.currentMessages[0]!.read_at).toBeTruthy())
+  expect(totalUnreadCount()).toBe(0)
 })
 
 it('lets nothing of a conversation that was left reach the next one', async () => {

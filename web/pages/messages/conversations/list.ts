@@ -38,7 +38,8 @@ export async function loadConversations() {
   } catch (error) {
     console.warn('[messages] The conversations cannot be loaded:', error)
     list.hasFailed = true
-    if (isOfInterest(error as ApiErrorShape))
+    // Later loads are the page's own idea: what is shown stays.
+    if (!state.conversations.length && isOfInterest(error as ApiErrorShape))
       useToast().show('Could not load conversations. Please try again.', 'error')
   } finally {
     if (!--open) news = []

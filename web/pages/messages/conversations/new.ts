@@ -27,6 +27,7 @@ export const compose = shallowReactive({
   composeSearch: '',
   composeResults: [] as readonly FoundUser[],
   composeSearching: false,
+  hasFailed: false,
 })
 export const closeCompose = () =>
   Object.assign(compose, {
@@ -34,6 +35,7 @@ export const closeCompose = () =>
     composeSearch: '',
     composeResults: [],
     composeSearching: false,
+    hasFailed: false,
   })
 
 let waiting: ReturnType<typeof setTimeout> | undefined
@@ -51,6 +53,7 @@ async function search(text: string) {
   // Somebody else is being looked for by now.
   if (text !== compose.composeSearch) return
   if (found) compose.composeResults = found
+  compose.hasFailed = !found
   compose.composeSearching = false
 }
 

@@ -1,15 +1,15 @@
 import { isUnread } from '#core/chat/receipts.ts'
 import type { ConversationSummary } from '#core/records/chat.ts'
-import { forgetConversation, sameOpening, tellOpened } from '../of-conversation.ts'
+import { forgetConversation, sameOpening, tellOpened, whenOpened } from '../of-conversation.ts'
 import { state } from '../state.ts'
-import { loadMessages } from '../timeline/load.ts'
+import { loadMessages, timeline } from '../timeline/load.ts'
 import { markConversationRead } from './api.ts'
 import { countRead } from './list.ts'
 import { beginStep, isStep } from './steps.ts'
 
 /** Opens a conversation. Whatever of it comes when another one is open is dropped. */
 export async function selectConversation(conversation: Readonly<ConversationSummary>) {
-  const { other_user_id, unread_count } = conversation
+  const { other_user_id } = conversation
   if (!other_user_id) return console.error('[messages] A conversation without a person:', conversation)
   if (!state.selectedConversation) beginStep()
   forgetConversation()
@@ -18,12 +18,8 @@ export async function selectConversation(conversation: Readonly<ConversationSumm
   const isSame = sameOpening()
   await loadMessages(other_user_id)
   if (!isSame()) return
-  tellOpened(conversation)
-  if (unread_count > 0) {
-    countRead(other_user_id, unread_count)
-    await markConversationAsRead(other_user_id, isSame)
-  }
-  if (isSame()) nameInAddress(conversation.other_profile_secure_id)
+  nameInAddress(conversation.other_profile_secure_id)
+  await tellOpened(conversation)
 }
 
 /** Back to the list, where the two have no room beside each other. */
@@ -38,9 +34,14 @@ export function showList() {
   state.selectedConversation = null
 }
 
-async function markConversationAsRead(userId: number, isSame: () => boolean) {
+whenOpened(markConversationAsRead)
+async function markConversationAsRead({ other_user_id, unread_count }: Readonly<ConversationSummary>) {
+  // Nobody has read what didn't load.
+  if (!unread_count || timeline.hasFailed) return
+  const isSame = sameOpening()
+  countRead(other_user_id, unread_count)
   try {
-    await markConversationRead(userId)
+    await markConversationRead(other_user_id)
   } catch (error) {
     return console.error('[messages] The conversation cannot be marked as read:', error)
   }

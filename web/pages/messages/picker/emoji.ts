@@ -58,13 +58,15 @@ const emojiCategories: readonly EmojiCategory[] = [
   },
 ]
 
+const isFound = (words: string, keywords: string) =>
+  keywords.split(', ').some(keyword => keyword.includes(words))
+
 /** The emoji one of whose keywords holds the text, by category. */
 export function filteredEmojiCategories(search: string): readonly EmojiCategory[] {
   const words = search.trim().toLowerCase()
   if (!words) return emojiCategories
-  const isFound = (keywords: string) => keywords.split(', ').some(keyword => keyword.includes(words))
   return emojiCategories
-    .map(({ name, emojis }) => ({ name, emojis: emojis.filter(([, keywords]) => isFound(keywords)) }))
+    .map(({ name, emojis }) => ({ name, emojis: emojis.filter(([, keywords]) => isFound(words, keywords)) }))
     .filter(({ emojis }) => emojis.length)
 }
 
@@ -74,3 +76,21 @@ export const stickerPacks = [
   { id: 'flirty', name: 'Flirty', stickers: '😊 😘 😏 💋 👋 💅 🌸 🦋'.split(' ') },
   { id: 'premium', name: 'Lumora', stickers: '💎 🌹 ❤️ 🥂 😍 ✨ 💌 🌟'.split(' ') },
 ]
+
+/** The words by which stickers are found: those of the emoji, and of what isn't among them. */
+const stickerKeywords = new Map([
+  ...emojiCategories.flatMap(({ emojis }) => emojis),
+  ['💌', 'love, letter'],
+  ['😏', 'smirk, flirt'],
+  ['💋', 'kiss, lips'],
+  ['💅', 'nails, polish'],
+  ['🌸', 'flower, blossom'],
+  ['🦋', 'butterfly'],
+] as const)
+
+/** The stickers of all packs that are called so. */
+export function foundStickers(search: string): string[] {
+  const words = search.trim().toLowerCase()
+  const all = new Set(stickerPacks.flatMap(({ stickers }) => stickers))
+  return [...all].filter(sticker => isFound(words, stickerKeywords.get(sticker)!))
+}

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { openPage } from '../test-page.ts'
-import { filteredEmojiCategories } from './emoji.ts'
+import { filteredEmojiCategories, foundStickers, stickerPacks } from './emoji.ts'
 import { gifs, loadGifs, loadMoreGifs } from './gifs.ts'
 import { insertEmoji, picker } from './picker.ts'
 
@@ -18,6 +18,9 @@ it('finds emoji by their words', () => {
   expect(found(' FLOWER ')).toEqual(['Hearts 🌹'])
   expect(found('celebration')).toEqual(['Gestures 🙌', 'Celebration 🎉🥂'])
   expect(found('')).toHaveLength(4)
+  expect(foundStickers('letter')).toEqual(['💌'])
+  // Each can be found.
+  expect(foundStickers('')).toEqual([...new Set(stickerPacks.flatMap(({ stickers }) => stickers))])
 })
 
 it('remembers 24 emoji, the latest first', async () => {

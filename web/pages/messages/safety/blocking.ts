@@ -21,6 +21,8 @@ export const blocking = shallowReactive({
   /** Who was blocked just now. */
   undo: null as Pick<BlockedUser, 'profile_secure_id' | 'nickname'> | null,
   blockedUsers: [] as readonly BlockedUser[],
+  /** How far the list of them has come. */
+  listing: 'waiting' as 'waiting' | 'failed' | 'there',
 })
 
 export const askToBlock = (to: Partner) => {
@@ -76,6 +78,8 @@ export async function onBlockUndo() {
 }
 
 export async function loadBlockedUsers() {
+  blocking.listing = 'waiting'
   const blocked = await fetchBlockedUsers().catch(() => undefined)
   if (blocked !== undefined) blocking.blockedUsers = blocked ?? []
+  blocking.listing = blocked === undefined ? 'failed' : 'there'
 }

@@ -8,7 +8,7 @@ import { resumeSending, sendAllWaiting } from '../composer/deliver.ts'
 import { forgetOutgoing } from '../composer/outgoing.ts'
 import { stopCatchingUp } from '../connection/after-connect.ts'
 import { initializeMessaging, leaveMessaging } from '../connection/connection.ts'
-import { loadConversations, updateUnreadBadge } from '../conversations/list.ts'
+import { list, loadConversations, updateUnreadBadge } from '../conversations/list.ts'
 import { forgetTyping } from '../conversations/presence.ts'
 import { uploads } from '../files/upload.ts'
 import { forgetConversation } from '../of-conversation.ts'
@@ -49,6 +49,7 @@ export function useStartUp() {
       await conversations
       state.currentUser = nobody
       state.conversations = []
+      list.hasFailed = true
       return
     }
     state.currentUser = currentUser(profile)
@@ -65,9 +66,11 @@ export function useStartUp() {
     void loadBlockedUsers()
     void loadModerationSettings()
     const call = takeCall()
-    await openNamed(namedInAddress())
+    // Who has chosen somebody from the list by now stays there, and doesn't call them.
+    const hasChosen = !!state.selectedConversation
+    if (!hasChosen) await openNamed(namedInAddress())
     if (isLeft()) return
-    stopCall = answerAddress(call)
+    if (!hasChosen || call === 'restore') stopCall = answerAddress(call)
     stopPolls = startPolls()
   }
 

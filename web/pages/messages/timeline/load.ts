@@ -1,7 +1,7 @@
 import { renewed, withOlder } from '#core/chat/thread.ts'
 import type { ChatMessage } from '#core/records/chat.ts'
 import { useToast } from '#ui/useToast.ts'
-import { ofConversation, sameOpening, whenClosed } from '../of-conversation.ts'
+import { ofConversation, sameOpening, tellOpened, whenClosed } from '../of-conversation.ts'
 import { isOpen, state } from '../state.ts'
 import { fetchMessages } from './api.ts'
 import { owned } from './messages.ts'
@@ -52,7 +52,9 @@ async function load(signal: AbortSignal) {
     state.currentMessages = renewed(state.currentMessages, page.map(owned), isAll, before)
     // What was known of the beginning holds as long as the thread begins there.
     if (isAll || first !== counted()[0]?.id) timeline.hasMoreOlder = !isAll
+    const isLate = timeline.hasFailed
     timeline.hasFailed = false
+    if (isLate) void tellOpened(state.selectedConversation!)
   } catch (error) {
     if (!isSame()) return
     if (signal.aborted) return newest

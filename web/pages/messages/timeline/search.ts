@@ -7,6 +7,7 @@ export function toggleSearch() {
   search.showMsgSearch = !search.showMsgSearch
   search.msgSearchQuery = ''
 }
+export const closeSearch = () => Object.assign(search, { showMsgSearch: false, msgSearchQuery: '' })
 
 /** The loaded messages that hold the searched text; nothing while there is none to look for. */
 export function filteredChatMessages() {
