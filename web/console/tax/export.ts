@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { useToast } from '#ui/useToast.ts'
+import { saveFile } from '#web/frame/save-file.ts'
 import { fetchExport } from './api.ts'
 import { yearOptions } from './profiles.ts'
 
@@ -10,7 +11,7 @@ export async function exportCsv() {
   form1099.exporting = true
   const year = form1099.exportYear
   try {
-    save(await fetchExport(year), `tax-1099-${year}.csv`)
+    saveFile(await fetchExport(year), `tax-1099-${year}.csv`)
     useToast().show('1099 CSV exported', 'success')
   } catch (error) {
     // Otherwise the browser is on its way to the sign-in.
@@ -18,14 +19,4 @@ export async function exportCsv() {
   } finally {
     form1099.exporting = false
   }
-}
-
-function save(file: Blob, name: string) {
-  const link = document.createElement('a')
-  link.href = URL.createObjectURL(file)
-  link.download = name
-  document.body.append(link)
-  link.click()
-  link.remove()
-  URL.revokeObjectURL(link.href)
 }

@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { useToast } from '#ui/useToast.ts'
+import { saveFile } from '#web/frame/save-file.ts'
 import { sayFailed } from '#web/settings/say.ts'
 import { fetchOwnData } from './api.ts'
 
@@ -12,11 +13,7 @@ export async function downloadData() {
   try {
     const { data, filename } = await fetchOwnData()
     const file = new Blob([JSON.stringify(data, null, 2)], { type: 'application/json' })
-    const link = document.createElement('a')
-    link.href = URL.createObjectURL(file)
-    link.download = filename || 'my-lumora-data.json'
-    link.click()
-    URL.revokeObjectURL(link.href)
+    saveFile(file, filename || 'my-lumora-data.json')
     useToast().show('Data downloaded successfully', 'success')
   } catch (error) {
     sayFailed(error, 'Failed to download data')

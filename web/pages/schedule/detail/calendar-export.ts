@@ -1,6 +1,7 @@
 import { shallowRef } from 'vue'
 import type { CalendarExport } from '#core/records/dates.ts'
 import { useToast } from '#ui/useToast.ts'
+import { saveFile } from '#web/frame/save-file.ts'
 import { exportCalendar, Refused } from '../api.ts'
 import type { DateItem } from '../lists/item.ts'
 
@@ -29,12 +30,6 @@ export async function exportToIcal(item: DateItem) {
   const entry = await fetchCalendarExport(item)
   if (!entry) return
   const file = new Blob([entry.ics_content ?? ''], { type: 'text/calendar;charset=utf-8' })
-  const link = document.createElement('a')
-  link.href = URL.createObjectURL(file)
-  link.download = entry.filename || 'date.ics'
-  document.body.append(link)
-  link.click()
-  link.remove()
-  URL.revokeObjectURL(link.href)
+  saveFile(file, entry.filename || 'date.ics')
   useToast().show('Calendar file downloaded', 'success')
 }
