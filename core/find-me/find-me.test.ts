@@ -92,3 +92,16 @@ it('saves follow each other, and the last one holds what is shown', async () => 
   await settled()
   expect(sent).toHaveLength(2)
 })
+
+it('what could not be saved goes out with the network, whatever the search has forgotten since', async () => {
+  const save = vi.fn(async (_: readonly string[]) => {}).mockRejectedValueOnce(new Error('offline'))
+  const own = ownStatuses({ read: async () => ['a'], save, show: () => {} })
+  await own.load()
+  own.toggle('b')
+  await settled()
+  own.forget()
+  own.tryAgain()
+  await settled()
+  own.tryAgain()
+  expect(save.mock.calls).toEqual([[['a', 'b']], [['a', 'b']]])
+})

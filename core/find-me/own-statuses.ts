@@ -23,35 +23,45 @@ export function ownStatuses({ read, save, show, onLate }: Around) {
   let early: { change: Change; saved: boolean }[] = []
   let changes = 0
   let reading: Promise<void> | undefined
+  /** What others are to see, until the service has it. */
+  let unsaved: readonly string[] | undefined
   let isSaving = false
-  let isStale = false
 
   const set = (next: readonly string[]) => {
     names = next
     show(names)
   }
 
-  async function saveSoon() {
-    isStale = true
+  async function sendUnsaved() {
     if (isSaving) return
     isSaving = true
-    while (isStale) {
-      isStale = false
-      await save([...names]).catch(() => {})
+    while (unsaved) {
+      const sent = unsaved
+      const isSaved = await save([...sent]).then(
+        () => true,
+        () => false,
+      )
+      if (unsaved !== sent) continue
+      if (!isSaved) break
+      unsaved = undefined
     }
     isSaving = false
+  }
+  function saveSoon() {
+    unsaved = names
+    void sendUnsaved()
   }
 
   async function readNow() {
     const before = changes
     const stored = await read()
     // A list that was there already has changed meanwhile: this answer may be the older one.
-    if (isRead && (isSaving || changes !== before)) return
+    if (isRead && (unsaved || changes !== before)) return
     const waited = early
     early = []
     isRead = true
     set(waited.reduce((list, { change }) => change(list), stored))
-    if (waited.some(({ saved }) => saved)) void saveSoon()
+    if (waited.some(({ saved }) => saved)) saveSoon()
     if (waited.length) onLate?.()
   }
   /** Rejects when the list can't be had. The next change asks for it again. */
@@ -68,11 +78,16 @@ export function ownStatuses({ read, save, show, onLate }: Around) {
     if (!isRead) {
       early.push({ change, saved })
       load().catch(() => {})
-    } else if (saved) void saveSoon()
+    } else if (saved) saveSoon()
   }
 
   return {
     load,
+    /** For when the network is back. */
+    tryAgain() {
+      if (early.length) load().catch(() => {})
+      else void sendUnsaved()
+    },
     /** Adds it, or takes it away. False when there is no room for it. */
     toggle(name: string): boolean {
       const isThere = names.includes(name)

@@ -3,9 +3,15 @@ import { segment } from '#core/text/segment.ts'
 import { jsonOf } from '#web/http/api-error.ts'
 import { directRequest } from '#web/http/direct.ts'
 
+/** Milliseconds that somebody who has pressed a call button waits for an answer. */
+const PATIENCE = 10_000
+
 /** Whether somebody may be called now, and what they ask for first. */
-export const readPreflight = async (profileSecureId: string) =>
-  jsonOf<CallPreflight>(await directRequest(`/api/calls/preflight/${segment(profileSecureId)}`), '')
+export async function readPreflight(profileSecureId: string) {
+  const signal = AbortSignal.timeout(PATIENCE)
+  const address = `/api/calls/preflight/${segment(profileSecureId)}`
+  return jsonOf<CallPreflight>(await directRequest(address, { signal }), '')
+}
 
 /** Arrives even when the page is gone. No reply is read. */
 export function sendEndBeacon({ call_id, duration }: CallEnd, accessToken: string) {

@@ -9,14 +9,22 @@ import { byId, state } from './state.ts'
 
 const own = ownStatuses({
   read: fetchOwnStatuses,
-  save: names =>
-    saveOwnStatuses(names).catch(error => console.warn('[FindMe] Failed to save statuses:', error)),
+  async save(names) {
+    try {
+      await saveOwnStatuses(names)
+    } catch (error) {
+      console.warn('[FindMe] Failed to save statuses:', error)
+      throw error
+    }
+  },
   show(names) {
     state.userStatuses = names
     markChosen()
   },
   onLate: () => debouncedLoadUsers(),
 })
+
+window.addEventListener('lu:network-online', own.tryAgain)
 
 const buttons = () => [...document.querySelectorAll<HTMLButtonElement>('#statusContainer .status-btn')]
 

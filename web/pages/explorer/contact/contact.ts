@@ -1,3 +1,4 @@
+import { shallowRef } from 'vue'
 import { useToast } from '#ui/useToast.ts'
 import { readPreflight } from '#web/calls/api.ts'
 import { canCallNow } from '#web/calls/can-call.ts'
@@ -31,14 +32,20 @@ export function goToCall(profile: DiscoveryCardProfile, type: CallType = 'video'
   if (mayContact()) toMessages(profile.profile_secure_id, type)
 }
 
+/** The call whose conditions are being asked for, which may take a while. */
+export const preparedCall = shallowRef<{ profile: DiscoveryCardProfile; type: CallType }>()
+
 /** The call buttons of the profile modal. */
 export async function openCall(type: CallType = 'video') {
   const profile = state.selectedProfile
-  if (!profile || !mayContact()) return
+  if (!profile || preparedCall.value?.profile === profile || !mayContact()) return
   const { call_gift_min_cents: minimum, profile_secure_id: id } = profile
   if (!(minimum > 0)) return goToCall(profile, type)
+  const call = { profile, type }
+  preparedCall.value = call
   // A gift that was paid for a call that never came about still counts.
   const { reason } = await readPreflight(id).catch(() => ({ reason: 'unknown' as const }))
+  if (preparedCall.value === call) preparedCall.value = undefined
   if (state.selectedProfile !== profile) return
   if (reason === 'gift_required') {
     if (canCallNow()) openGiftCall(minimum, type)

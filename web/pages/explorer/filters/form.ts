@@ -1,9 +1,9 @@
 import { MILES } from '#core/discovery/filters.ts'
 import type { FilterHint } from '#core/records/discovery.ts'
 import { useToast } from '#ui/useToast.ts'
+import { saveSettings } from '../person/api.ts'
 import { newForm, searchForm } from '../search/form.ts'
 import { performSearch } from '../search/search.ts'
-import { switchOffSetting } from './api.ts'
 
 /** In the words of the site, which has less room than the app. */
 export function distanceRangeLabel({ minDistance: min, maxDistance: max } = searchForm): string {
@@ -43,7 +43,7 @@ export function resetFilters() {
 
 /** Switches off a setting that hides people, and looks again. */
 export async function toggleSettingHint({ setting_key }: Pick<FilterHint, 'setting_key'>) {
-  const reply = setting_key ? await switchOffSetting(setting_key).catch(() => null) : null
+  const reply = setting_key ? await saveSettings({ [setting_key]: false }).catch(() => null) : null
   if (reply?.ok) return performSearch()
   useToast().show('Could not update setting. Try again.', 'error')
 }

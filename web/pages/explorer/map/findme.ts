@@ -49,8 +49,10 @@ export async function performFindmeSearch() {
     if (search !== searches) return
     findme.findmeUsers = users
     findme.findmeHasSearched = true
+    findme.hasSearchFailed = false
   } catch (error) {
     if (search !== searches) return
+    findme.hasSearchFailed = true
     tellWhy(error)
   }
   findme.findmeSearchLoading = false

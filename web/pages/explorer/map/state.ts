@@ -11,6 +11,8 @@ const initial = () => ({
   findmeUsers: [] as readonly FindMeUser[],
   findmeSearchLoading: false,
   findmeHasSearched: false,
+  /** The last search brought no answer: whoever is shown came with an older one. */
+  hasSearchFailed: false,
   findmeShowAdvanced: false,
   findmeShowInterests: false,
   /** The person whose details are open. */

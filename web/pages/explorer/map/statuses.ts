@@ -14,6 +14,8 @@ const own = ownStatuses({
   onLate: () => debouncedFindmeSearch(),
 })
 
+window.addEventListener('lu:network-online', own.tryAgain)
+
 let loading: Promise<void> | undefined
 
 async function load() {

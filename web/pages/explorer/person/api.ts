@@ -4,9 +4,7 @@ import { directRequest } from '#web/http/direct.ts'
 const SETTINGS = '/api/profile/settings/me'
 
 export const fetchSettings = () => directRequest(SETTINGS)
-export const saveSettings = (
-  change: Partial<Pick<UserSettings, 'explorer_call_policy' | 'call_gift_min_cents'>>,
-) =>
+export const saveSettings = (change: Partial<UserSettings>) =>
   directRequest(SETTINGS, {
     method: 'PUT',
     headers: { 'Content-Type': 'application/json' },

@@ -10,20 +10,17 @@ export const callPrivacyOptions: { value: CallPolicy; label: string; line: strin
   { value: 'gift_required', label: 'Gift Required 🎁', line: 'Callers must send a gift first' },
 ]
 
-/** Who may call this person from here. */
-export const callPrivacy = shallowReactive({
-  isOpen: false,
-  myCallPolicy: 'matches_only' as CallPolicy,
-  /** In the sheet. */
-  selectedCallPrivacy: 'matches_only' as CallPolicy,
-  callGiftMinCents: 1000,
-  savingCallPrivacy: false,
-})
+/** Who may call this person from here, as it is saved. */
+let saved = { selectedCallPrivacy: 'matches_only' as CallPolicy, callGiftMinCents: 1000 }
+/** The service has told or taken it. */
+let isKnown = false
+/** The sheet, and what is chosen in it. */
+export const callPrivacy = shallowReactive({ isOpen: false, ...saved, savingCallPrivacy: false })
 
 /** Begins with what holds. */
 export function openCallPrivacy() {
-  callPrivacy.selectedCallPrivacy = callPrivacy.myCallPolicy
-  callPrivacy.isOpen = true
+  Object.assign(callPrivacy, saved, { isOpen: true })
+  if (!isKnown) void loadMyCallPolicy()
 }
 
 export async function loadMyCallPolicy() {
@@ -31,11 +28,16 @@ export async function loadMyCallPolicy() {
     const reply = await fetchSettings()
     if (!reply.ok) return
     const body = (await reply.json()) as Partial<UserSettings> & { settings?: Partial<UserSettings> }
+    if (isKnown) return
+    isKnown = true
     const settings = body.settings ?? body
-    callPrivacy.myCallPolicy = settings.explorer_call_policy || 'matches_only'
-    callPrivacy.callGiftMinCents = settings.call_gift_min_cents ?? 1000
     // Somebody who was quicker than the answer keeps what they have chosen.
-    if (!callPrivacy.isOpen) callPrivacy.selectedCallPrivacy = callPrivacy.myCallPolicy
+    const hasChosen = callPrivacy.selectedCallPrivacy !== saved.selectedCallPrivacy
+    saved = {
+      selectedCallPrivacy: settings.explorer_call_policy || 'matches_only',
+      callGiftMinCents: settings.call_gift_min_cents ?? 1000,
+    }
+    if (!hasChosen) Object.assign(callPrivacy, saved)
   } catch {}
 }
 
@@ -49,7 +51,11 @@ export async function saveCallPrivacy() {
   }).catch(() => null)
   callPrivacy.savingCallPrivacy = false
   if (!reply?.ok) return useToast().showOnce('Failed to save. Try again.', 'error')
-  callPrivacy.myCallPolicy = chosen
+  isKnown = true
+  saved = {
+    selectedCallPrivacy: chosen,
+    callGiftMinCents: chosen === 'gift_required' ? callGiftMinCents : saved.callGiftMinCents,
+  }
   callPrivacy.isOpen = false
   useToast().showOnce('Call privacy updated', 'success')
 }

@@ -44,6 +44,15 @@ it('asks on for the people of the same search, whatever the form says by then', 
   for (const { body } of asked) expect(body).toEqual({ min_age: 18, max_age: 50 })
 })
 
+it('looks further when everybody of a page was passed before the service has heard of it', async () => {
+  const pages = [people('a', 'b'), people('c')]
+  openPage(({ path }) => (path.startsWith('/api/search/') ? { users: pages.shift(), total_count: 3 } : {}))
+  window.Outbox!.unsent = id => (id === 'c' ? undefined : 'dislike')
+  void performSearch()
+  await settle()
+  expect([ids(), search.hasMoreResults]).toEqual(['c', false])
+})
+
 it('drops what an older search brings, and works until the newest has ended', async () => {
   const [old, fresh] = [later(), later()]
   const replies = [old.reply, fresh.reply]

@@ -76,8 +76,12 @@ async function fetchBatch(offset: number) {
     if (reply.status === 401 && !isUnanswered(began)) return void toLogin()
     const body: unknown = await reply.json()
     if (isOld()) return
-    if (reply.ok) takePage(offset, body as DiscoverySearchResult)
-    else search.searchError = refusalText((body as { detail?: unknown } | null)?.detail)
+    if (!reply.ok) search.searchError = refusalText((body as { detail?: unknown } | null)?.detail)
+    else {
+      takePage(offset, body as DiscoverySearchResult)
+      // All of them were passed before the service has heard of it: others come after them.
+      if (!state.searchResults.length && search.hasMoreResults) await fetchBatch(search.searchOffset)
+    }
   } catch {
     if (!isOld()) search.searchError = 'Network error. Please check your connection and try again.'
   }
