@@ -30,9 +30,9 @@ export async function signInWithPassword(
   if (!ok) {
     const limit = parseRateLimit(status, body)
     if (limit) return { pause: limit.retryAfterSeconds }
-    throw new SignInError(
-      refusedCaptcha(status, body.detail) ?? friendlyError(body, 'Incorrect email or password.'),
-    )
+    const code = (body.detail as { error?: unknown } | undefined)?.error ?? body.detail
+    const text = refusedCaptcha(status, code) ?? friendlyError(body, 'Incorrect email or password.')
+    throw Object.assign(new SignInError(text), { code })
   }
   const tokens: AuthTokenResponse = body
   if (tokens.mfa_required && tokens.pending_id) return { pendingId: tokens.pending_id }
@@ -41,7 +41,6 @@ export async function signInWithPassword(
 }
 
 /** The backend's own words when it didn't take the captcha's token. */
-function refusedCaptcha(status: number, detail: unknown): string | undefined {
-  const code = (detail as { error?: unknown } | undefined)?.error ?? detail
+function refusedCaptcha(status: number, code: unknown): string | undefined {
   if (status === 400 && typeof code === 'string' && code.includes('security token')) return code
 }

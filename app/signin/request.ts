@@ -7,7 +7,10 @@ const PATIENCE = 15_000
 export const apiBase = (): string => window.AuthUtils?.getAPI() ?? window.AppConfig?.API_BASE_URL ?? ''
 
 /** A failure that can be told to the person as it stands. */
-export class SignInError extends Error {}
+export class SignInError extends Error {
+  /** The backend's own word for a refused sign-in. */
+  declare code?: unknown
+}
 
 export interface Reply {
   ok: boolean

@@ -44,13 +44,14 @@ describe('what keeps a registration from being sent', () => {
 
 describe('asking for an account', () => {
   const request = { nickname: 'Lea', email: 'a@b.c', password: 'p', birthday: '1994-05-17' }
+  const newCaptcha = async () => 'again'
   it.each([
     [200, { access_token: 't' }, { tokens: { access_token: 't' } }],
     [204, undefined, { tokens: {} }],
     [429, { detail: { error: 'rate_limited' } }, { pause: null }],
   ])('understands %i %j', async (status, body, outcome) => {
     answer(status, body)
-    expect(await register(request)).toEqual(outcome)
+    expect(await register(request, newCaptcha)).toEqual(outcome)
   })
   it.each([
     [409, { detail: 'Taken.' }, 'Taken.'],
@@ -61,12 +62,38 @@ describe('asking for an account', () => {
     [502, undefined, 'Network error. Please try again.'],
   ])('refuses %i %j', async (status, body, text) => {
     answer(status, body)
-    await expect(register(request)).rejects.toThrow(text)
+    await expect(register(request, newCaptcha)).rejects.toThrow(text)
+  })
+  it('finds the account whose answer got lost, if the password fits', async () => {
+    const lost = { ...request, email: 'lost@b.c' }
+    const taken = () => new Response('{"detail":"Taken."}', { status: 409 })
+    const replies = [
+      () => Promise.reject(new TypeError('Failed to fetch')),
+      taken,
+      () => new Response('{"detail":{"error":"invalid_credentials"}}', { status: 401 }),
+      taken,
+      () => new Response('{"detail":{"error":"email_not_verified"}}', { status: 403 }),
+      taken,
+      () => new Response('{"access_token":"t"}'),
+    ]
+    const fetch = vi.fn(async (_address: string, _init: RequestInit) => replies.shift()!())
+    vi.stubGlobal('fetch', fetch)
+    await expect(register(lost, newCaptcha)).rejects.toThrow('Network error. Please try again.')
+    await expect(register(lost, newCaptcha)).rejects.toThrow('Taken.')
+    expect(await register(lost, newCaptcha)).toEqual({ tokens: {} })
+    expect(await register(lost, newCaptcha)).toEqual({ tokens: { access_token: 't' } })
+    const [address, { body }] = fetch.mock.lastCall!
+    expect(address).toContain('/api/auth/login')
+    expect(JSON.parse(String(body))).toMatchObject({
+      email: 'lost@b.c',
+      password: 'p',
+      turnstile_token: 'again',
+    })
   })
   it('sends a password nowhere when the backend is unknown', async () => {
     answer(200, {})
     vi.stubGlobal('AppConfig', { API_BASE_URL: '', API_CONFIG_ERROR: 'No sound address' })
-    await expect(register(request)).rejects.toThrow('No sound address')
+    await expect(register(request, newCaptcha)).rejects.toThrow('No sound address')
     expect(fetch).not.toHaveBeenCalled()
   })
 

@@ -11,7 +11,10 @@ const GREETING = 1500
 
 export const goHome = () => goTo('home', undefined, '/')
 
-/** A page that checks a code from its boxes (`ref="boxes"`) and then leads home. `send` throws what went wrong, in words. */
+/**
+ * A page that checks a code from its boxes (`ref="boxes"`) and then leads home. `send` throws what went wrong, in words,
+ * and with a cause where there was no answer.
+ */
 export function useCodeCheck(send: (code: string) => Promise<string>) {
   const code = ref('')
   const error = ref('')
@@ -43,8 +46,10 @@ export function useCodeCheck(send: (code: string) => Promise<string>) {
       later(goHome, GREETING)
     } catch (cause) {
       if (isLeft()) return
-      say({ error: (cause as Error).message })
-      boxes.value?.showErrorShake()
+      const { message, cause: lost } = cause as Error
+      say({ error: message })
+      // Without an answer nobody has looked at the code: it stays for the next try.
+      if (!lost) boxes.value?.showErrorShake()
     } finally {
       submitting.value = false
     }

@@ -1,4 +1,7 @@
+import type { AuthTokenResponse } from '#core/records/auth.ts'
+import { apiBase } from '../http/api-base.ts'
 import { fetchWithin } from '../http/fetch-within.ts'
+import { isMobile } from './is-mobile.ts'
 
 /** Milliseconds that the backend has to answer. */
 const REFRESH_LIMIT = 5000
@@ -31,3 +34,32 @@ export const askForSignOut = (
     signal,
     headers: accessToken ? { Authorization: `Bearer ${accessToken}` } : {},
   })
+
+/** Asks the backend to sign somebody in; rejects with what it answers otherwise. */
+export async function sendSignIn(
+  form: { email: string; password: string },
+  turnstileToken: string | null,
+  signal?: AbortSignal,
+): Promise<AuthTokenResponse> {
+  const path = '/api/auth/login'
+  const { ApiUtils, AppConfig } = window
+  const fingerprint = AppConfig?.getDeviceFingerprint?.() || ''
+  const fields = { ...form, fingerprint, turnstile_token: turnstileToken }
+  const headers = {
+    'X-Device-Fingerprint': fingerprint,
+    'X-Platform': (AppConfig?.isMobile ?? isMobile()) ? 'mobile' : 'desktop',
+  }
+  // Nobody signs in minutes later, when the network is back and they have gone.
+  if (ApiUtils) return ApiUtils.post(path, fields, { headers, signal, now: true })
+
+  const reply = await fetch(apiBase('local') + path, {
+    method: 'POST',
+    credentials: 'include',
+    signal,
+    headers: { 'Content-Type': 'application/json', ...headers },
+    body: JSON.stringify(fields),
+  })
+  if (reply.ok) return reply.json()
+  const { detail, message, error } = await reply.json().catch(() => ({ detail: 'Request failed' }))
+  throw Object.assign(new Error(message), { status: reply.status, detail, error })
+}

@@ -1,3 +1,4 @@
+import { isUnclear } from '#core/errors/unclear.ts'
 import type {
   IdVendorSession,
   IdVendorStatus,
@@ -5,6 +6,7 @@ import type {
   LivenessFrameResult,
 } from '#core/records/verification.ts'
 import { segment } from '#core/text/segment.ts'
+import { reviewOf } from '#core/verification/review.ts'
 import { apiBase } from '#web/http/api-base.ts'
 
 /** Pictures of a face or a document go out now or not at all: they must not wait for the network. */
@@ -35,7 +37,15 @@ export const askForVendor = () => post<IdVendorSession>('/api/verify/id')
 export const readVendorStatus = (applicant: string) =>
   window.ApiUtils!.get<IdVendorStatus>(`/api/verify/status/${segment(applicant)}`)
 
-export const sendIdPhoto = (id_image: string) =>
-  post<Partial<IdVerificationStatus>>('/api/auth/verify-id', { id_image, format: 'base64' }, PHOTO_LIMIT)
+export async function sendIdPhoto(id_image: string): Promise<Partial<IdVerificationStatus>> {
+  try {
+    return await post('/api/auth/verify-id', { id_image, format: 'base64' }, PHOTO_LIMIT)
+  } catch (error) {
+    // Photos take long, and only the answer may have got lost: the review knows whether this one arrived.
+    const known = isUnclear(error) ? await readIdStatus().catch(() => null) : null
+    if (known && ['pending', 'approved'].includes(reviewOf(known.status) ?? '')) return known
+    throw error
+  }
+}
 export const readIdStatus = () =>
   window.ApiUtils!.get<Partial<IdVerificationStatus> | null>('/api/verify/user-status')

@@ -1,26 +1,10 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../../kit/fixtures.ts'
+import { loseAnswer } from '../../kit/lose-answer.ts'
 import { place, startAs } from '../../kit/page-state.ts'
 import { photo } from '../../kit/photo.ts'
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
-
-/** The backend does what it is asked next there, but its answer gets lost. */
-const loseAnswer = (page: Page, path: string) =>
-  page.route(
-    `**${path}`,
-    async route => {
-      // Node knows no names of our own.
-      await route.fetch({
-        url: route
-          .request()
-          .url()
-          .replace(/\/\/[^:]+/, '//127.0.0.1'),
-      })
-      await route.abort()
-    },
-    { times: 1 },
-  )
 
 // Where "Vinyl and Dumplings" is on.
 test.use({ geolocation: { latitude: 40.7132, longitude: -74.0105 }, permissions: ['geolocation'] })

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, type Local, test, troubles } from '../../kit/fixtures.ts'
+import { loseAnswer } from '../../kit/lose-answer.ts'
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 const password = (page: Page) => page.getByLabel('Password', { exact: true })
@@ -41,9 +42,15 @@ test('the form opens an account that has nothing of the last person', async ({ p
   await expect(page.getByText('Password still needs: special character')).toBeVisible()
   await password(page).fill('Str0ng-one')
   await page.getByLabel('Confirm password').fill('Str0ng-one')
+  expect(wrong).toEqual([])
+  // The account is there, but nobody hears of it.
+  await loseAnswer(page, '/api/auth/register')
+  await press(page, 'Register')
+  await expect(page.getByRole('alert')).toContainText('Registration failed. Please try again.')
   await page.getByRole('button', { name: 'Register' }).dblclick()
 
   await expect(page.getByText('Step 2 of 5 — Phone Verification')).toBeVisible()
+  wrong.length = 0
   const { jwt, ...others } = await stored(page)
   expect(jwt).toBeTruthy()
   expect(others).toEqual({
@@ -59,7 +66,7 @@ test('the form opens an account that has nothing of the last person', async ({ p
   })
   await page.route('**/anti-deepfake-liveness-check/', route => route.fulfill({ body: '' }))
   await bindPhone(page)
-  expect(await local.asked('/api/auth/register')).toHaveLength(1)
+  expect(await local.asked('/api/auth/register')).toHaveLength(2)
   await page.goto(`${local.site}/register/security-clearance-review/`)
   expect(await me(page)).toMatchObject({ email: 'lea@mail.example', phone: '+49-17012345678' })
   expect(wrong).toEqual([])
@@ -122,7 +129,11 @@ test('a new password and the second factor lead back into an account', async ({ 
   await page.getByLabel('Digit 1 of 6').pressSequentially('000000')
   await expect(page.getByRole('alert')).toContainText('Invalid verification code. Please try again.')
   await expect(page.getByLabel('Digit 1 of 6')).toHaveValue('')
+  // What nobody has looked at stays for the next try.
+  await page.route('**/api/auth/mfa/verify', route => route.abort(), { times: 1 })
   await page.getByLabel('Digit 1 of 6').pressSequentially('123456')
+  await expect(page.getByRole('alert')).toContainText('Network error.')
+  await press(page, 'Verify Code')
   await expect(page.getByRole('status')).toContainText('Verification successful! Redirecting...')
   await page.waitForURL('**/home/')
   expect(await me(page)).toMatchObject({ nick_name: 'Otto' })

@@ -29,7 +29,7 @@ export type Stage = 'ready' | 'starting' | 'open' | 'analysing' | 'passed'
 
 /** The face check of the site: the camera's frames go to the backend, which alone says who passes. */
 export function useLivenessCheck() {
-  const { show } = useToast()
+  const { show, clear } = useToast()
   const entry = readEntry()
   const stage = ref<Stage>('ready')
   const isVerifying = ref(false)
@@ -67,6 +67,7 @@ export function useLivenessCheck() {
 
   async function startLivenessCheck() {
     if (isVerifying.value) return
+    clear()
     isVerifying.value = true
     stage.value = 'starting'
     attempt = new MediaAttempt()

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
+import { sendSignIn } from '#web/session/api.ts'
 import { answer, openPage, tokenOf } from '#web/session/test-page.ts'
-import { sendSignIn } from './api.ts'
 import { hasOwnToken, refusalText } from './sign-in.ts'
 
 const form = { email: ' ana@lumora.test', password: 'secret' }

@@ -90,7 +90,10 @@ test('the trust center waits for the verdict, for five minutes at most', async (
 test('a photo that got lost can be sent again; a refusal leads to the page that mends it', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   await open('?returnTo=/home/')
-  post.mockRejectedValueOnce(new Error('lost')).mockResolvedValue({ status: 'rejected', message: 'Blurry' })
+  post
+    .mockRejectedValueOnce(new TypeError('Failed to fetch'))
+    .mockResolvedValue({ status: 'rejected', message: 'Blurry' })
+  get.mockResolvedValue({ status: 'not_started' })
   await send()
   expect(show.mock.lastCall?.[0]).toBe('Verification failed. Please try again.')
   expect(finish().element.disabled).toBe(false)
@@ -99,6 +102,15 @@ test('a photo that got lost can be sent again; a refusal leads to the page that 
   expect(post.mock.calls[1]).toEqual(post.mock.calls[0])
   expect(navigateTo).toHaveBeenCalledExactlyOnceWith('verification-and-fix-screen', undefined)
   expect(sessionStorage.getItem('idVerificationReason')).toBe('Blurry')
+})
+
+test('a photo whose answer alone got lost isn’t asked for again', async () => {
+  await open()
+  post.mockRejectedValue(new TypeError('Failed to fetch'))
+  get.mockResolvedValue({ status: 'pending' })
+  await send()
+  await vi.advanceTimersByTimeAsync(300)
+  expect(navigateTo).toHaveBeenCalledExactlyOnceWith('security-clearance-review', undefined)
 })
 
 test('a verdict that comes by itself is shown here, as long as the page is open', async () => {

@@ -32,6 +32,7 @@ async function keepSharp(stream: MediaStream) {
 
 export async function startScan() {
   if (state.isScanning) return
+  useToast().clear()
   state.isScanning = true
   state.scanLabel = 'Camera Starting...'
   attempt = new MediaAttempt()

@@ -25,7 +25,9 @@ async function pollVerificationUntilTerminal(): Promise<IdScanOutcome> {
 /** Sends the photo that the page holds, and acts on the verdict. */
 export async function submitIdVerification() {
   if (state.submission !== 'none') return
-  const { show } = useToast()
+  const { show, clear } = useToast()
+  // Notices wait for each other: the verdict on this photo comes first.
+  clear()
   state.submission = 'sent'
   state.canFinish = false
   try {

@@ -19,6 +19,9 @@ export const saveProfile = (changes: Partial<Changes>) => put('/api/profile/me',
 export const savePreferences = (preferences: Partial<OnboardingPreferencesStep>) =>
   put('/api/profile/settings/me', preferences)
 
+export const countPhotos = async () =>
+  (await window.ApiUtils!.get<OwnProfile>('/api/profile/me')).photos?.length ?? 0
+
 export async function uploadPhoto(photo: File) {
   const form = new FormData()
   form.append('photo', await pictureOnly(photo))

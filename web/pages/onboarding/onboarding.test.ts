@@ -90,6 +90,24 @@ test('a photo goes up once, and after a failure again', async () => {
   expect(sentPhotos()).toEqual(['bare small.png', 'bare small.png'])
 })
 
+test('a photo whose answer got lost is sent again only when it has not arrived', async () => {
+  const get = vi.fn(async () => ({ photos: [] as object[] }))
+  Object.assign(window.ApiUtils!, { get })
+  await open()
+  for (const { there, sent } of [
+    { there: [], sent: 2 },
+    { there: [{}, {}], sent: 1 },
+  ]) {
+    upload.mockReset().mockRejectedValueOnce(new TypeError('Failed to fetch')).mockResolvedValue({})
+    get.mockResolvedValue({ photos: there })
+    await choose('new.png', 10)
+    await press('Continue')
+    await press('Continue')
+    expect(upload).toHaveBeenCalledTimes(sent)
+    await press('Back')
+  }
+})
+
 test('what was changed and changed back is saved both times', async () => {
   await open()
   await nickname().setValue(' N ')

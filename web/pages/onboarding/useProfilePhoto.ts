@@ -1,8 +1,9 @@
 import { ref } from 'vue'
+import { isUnclear } from '#core/errors/unclear.ts'
 import type { OwnProfile } from '#core/records/profile.ts'
 import { readFileAsDataUrl, resizeImageToJpeg } from '#ui/images.ts'
 import { useToast } from '#ui/useToast.ts'
-import { uploadPhoto } from './api.ts'
+import { countPhotos, uploadPhoto } from './api.ts'
 
 /** Bytes above which a photo is made smaller, pixels of its longer side then, and its quality from 0 to 1. */
 const LARGE = 1024 * 1024
@@ -21,8 +22,13 @@ export function useProfilePhoto() {
   const photoUploading = ref(false)
   /** Of two files chosen one after the other, the later one counts. */
   let choice = 0
+  /** How many photos the service has, as far as the page knows. */
+  let count = 0
+  /** Sent without an answer: it may have arrived. */
+  let unanswered: File | null = null
 
   function showPhotoOf({ primary_photo_url, photos = [] }: OwnProfile) {
+    count = photos.length
     const address = primary_photo_url || (photos.find(photo => photo.is_primary) ?? photos[0])?.photo_url
     if (address) photoPreview.value = window.AvatarUtils?.resolveAvatarUrl(address) || address
   }
@@ -53,8 +59,13 @@ export function useProfilePhoto() {
     if (!file) return
     photoUploading.value = true
     try {
-      await uploadPhoto(file)
+      const isThere = unanswered === file && (await countPhotos()) > count
+      if (!isThere) await uploadPhoto(file)
+      count++
       if (photoFile.value === file) photoFile.value = null
+    } catch (error) {
+      if (isUnclear(error)) unanswered = file
+      throw error
     } finally {
       photoUploading.value = false
     }
