@@ -10,6 +10,8 @@ function openStage(): Stage | undefined {
     return makeStage(byId<HTMLCanvasElement>('scene'))
   } catch (error) {
     console.error(error)
+    byId('loadingHint').querySelector('.failure')!.textContent =
+      'This game needs 3D graphics, which this browser doesn’t show.'
   }
 }
 

@@ -25,7 +25,7 @@ export function fillPage(
   const place = () => {
     sizeCanvas(canvas, innerWidth, innerHeight, scale())
     canvas.style.width = '100vw'
-    canvas.style.height = '100vh'
+    canvas.style.height = '100dvh'
     resized(innerWidth, innerHeight)
   }
   addEventListener('resize', place)

@@ -55,7 +55,9 @@ export function lobbyScene({ place, play, beatMs, playsIn = ({ free }) => free }
     const box = room.getBoundingClientRect()
     if (!width || !box.height) return
     const top = Number.parseFloat(getComputedStyle(room).paddingTop)
-    const free = { x: box.x, y: top, width: box.width, height: box.height - top }
+    // A scroll bar at the panel's edge is no card beside the picture.
+    const isWhole = Math.round(box.width) === lobby.clientWidth
+    const free = { x: box.x, y: top, width: isWhole ? width : box.width, height: box.height - top }
     const next = { width, height, free }
     if (JSON.stringify(stage) === JSON.stringify(next)) return
     stage = next

@@ -7,12 +7,16 @@ import { keepMuted, readMuted } from './audio/muted.ts'
 import { gestureListeners } from './audio/unlock.ts'
 
 const CHORD_STEP_MS = 90
+/** A context that was told to wake does so in less. */
+const WAKES_MS = 400
 const DEFAULT_MUSIC: GameMusicConfig = { bpm: 100, roots: [57, 53, 60, 55] }
 
 function create({ storageKey }: { storageKey?: string } = {}): GameAudioEngine {
   const key = storageKey || gameKeys.muted
   let muted = readMuted(key)
   let unlocked = false
+  /** When a tap or the page's return began to wake the graph; 0 once it runs. */
+  let woken = 0
   let graph: Graph | null = null
   let music: GameMusicConfig | null = null
   let endMusic: (() => void) | undefined
@@ -30,11 +34,13 @@ function create({ storageKey }: { storageKey?: string } = {}): GameAudioEngine {
     if (!graph) {
       graph = makeGraph(muted)
       graph?.context.addEventListener('statechange', () => {
+        if (graph?.context.state === 'running') woken = 0
         // Another app's sound or a call has stopped ours: the next tap anywhere brings it back.
         if (unlocked && graph?.context.state !== 'running' && !document.hidden) gestures.arm()
       })
     }
     if (!graph) return
+    if (graph.context.state !== 'running') woken ||= performance.now()
     void resume()
     if (unlocked) return
     try {
@@ -48,11 +54,15 @@ function create({ storageKey }: { storageKey?: string } = {}): GameAudioEngine {
     beginMusic()
   }
 
-  /** The graph, when a sound may be heard now. */
+  /**
+   * The graph, when a sound may be heard now. One that a hidden page or a call has stopped would play all that it was
+   * given at once afterwards: only what comes with the waking tap waits for it.
+   */
   function audible(): Graph | null {
-    if (muted || !unlocked || !graph) return null
-    if (graph.context.state !== 'running') void resume()
-    return graph
+    if (muted || !unlocked || !graph || document.hidden) return null
+    if (graph.context.state === 'running') return graph
+    void resume()
+    return performance.now() - woken < WAKES_MS ? graph : null
   }
   const beep: GameAudioEngine['beep'] = (freq, dur, type, vol, slideTo, slideDur) => {
     const now = audible()
@@ -107,6 +117,7 @@ function create({ storageKey }: { storageKey?: string } = {}): GameAudioEngine {
 
   function comeBack() {
     if (!graph || !unlocked) return
+    woken = performance.now()
     gestures.arm()
     void resume()
   }

@@ -56,7 +56,9 @@ function startTrack() {
 
   let beat = 0
   const next = () => {
-    track.play({ ac, bus, filter }, beat++)
+    // A context that is stopped for a hidden page or a call would play all steps at once afterwards.
+    if (!beat || ac.state === 'running') track.play({ ac, bus, filter }, beat)
+    beat++
     step = setTimeout(next, track.stepMs)
   }
   step = setTimeout(next, 10)

@@ -26,13 +26,19 @@ export function rAC(): Graph | undefined {
     graph.out.gain.value = level()
     graph.out.connect(ac.destination)
   }
-  if (ac.state === 'suspended') ac.resume().catch(() => {})
+  if (ac.state !== 'running' && !document.hidden) ac.resume().catch(() => {})
   return graph
 }
 
+/** A stopped context plays all that it was given at once when it comes back: one sound may wait, no more. */
+let oneWaits = false
 function play(...voices: Voice[]) {
   const now = rAC()
-  if (now) for (const voice of voices) playVoice(now.ac, now.out, voice)
+  if (!now) return
+  const waits = now.ac.state !== 'running'
+  if (waits && oneWaits) return
+  oneWaits = waits
+  for (const voice of voices) playVoice(now.ac, now.out, voice)
 }
 
 /** An arrow leaves; the longer the pull in pixels, the higher and louder. */
@@ -46,7 +52,7 @@ export function playSnap(pull: number) {
     stop: 0.38,
   })
   const now = rAC()
-  if (!now) return
+  if (now?.ac.state !== 'running') return
   const gain = now.ac.createGain()
   gain.gain.setValueAtTime(0.45, now.ac.currentTime)
   gain.gain.exponentialRampToValueAtTime(0.001, now.ac.currentTime + 0.05)
