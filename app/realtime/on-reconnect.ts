@@ -1,5 +1,6 @@
 import { atSessionEnd } from '#core/page/session-end.ts'
 import { listen } from '#core/realtime/listen.ts'
+import { useNetwork } from '../native/network.ts'
 import { useSocket } from './useSocket.ts'
 
 /**
@@ -7,7 +8,8 @@ import { useSocket } from './useSocket.ts'
  * Returns what ends that.
  */
 export function onReconnect(catchUp: () => unknown): () => void {
-  let wasMissing = false
+  // Whoever begins without a network has missed the loss itself.
+  let wasMissing = !useNetwork().online.value
   const miss = () => {
     wasMissing = true
   }

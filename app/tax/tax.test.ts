@@ -76,7 +76,7 @@ it.each([
 it('lists the forms of the three years before this one, as far as there are any', async () => {
   vi.useFakeTimers({ now: new Date(2026, 0, 1), toFake: ['Date'] })
   get.mockImplementation(async (path: string) => {
-    if (path.endsWith('2025')) throw new Error('There is none')
+    if (path.endsWith('2025')) throw { status: 404 }
     return { tax_year: Number(path.slice(-4)), total_earnings_formatted: '$5.00', status: 'issued' }
   })
   const screen = mount(TaxDocumentsView, { global: { plugins: [router] } })

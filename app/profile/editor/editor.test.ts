@@ -72,6 +72,17 @@ test('a second tap does not replace what is being edited', async () => {
   expect([get.mock.calls.length, editor.interests.value]).toEqual([1, ['Art', 'Wine']])
 })
 
+test('a list that is stuck on its way holds nobody up who has one in the profile', async () => {
+  const editor = await begin({ ...me, interests: ['Wine'] })
+  vi.useFakeTimers()
+  get.mockReturnValue(new Promise(() => {}))
+  const opening = editor.open()
+  await vi.advanceTimersByTimeAsync(2000)
+  await opening
+  vi.useRealTimers()
+  expect([editor.isOpen.value, editor.interests.value]).toEqual([true, ['Wine']])
+})
+
 test.each([
   ['they could be read', {}, { interests: ['Art'] }, [], ['Art']],
   ['the profile tells them', { interests: ['Wine'] }, undefined, [], ['Wine']],

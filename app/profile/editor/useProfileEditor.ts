@@ -1,4 +1,5 @@
 import { ref, shallowRef } from 'vue'
+import { within } from '#core/time/within.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../../native/haptics.ts'
 import { sameSession } from '../../session/same-session.ts'
@@ -7,6 +8,9 @@ import { useFeatureGates } from '../../trust/useFeatureGates.ts'
 import { fetchInterests, saveInterests, saveOwnProfile } from '../api.ts'
 import type { GateVisit } from '../useGateVisit.ts'
 import { changesOf, formOf, type ProfileForm } from './form.ts'
+
+/** Milliseconds to wait for the list of interests where the profile has one, too. */
+const PATIENCE = 2000
 
 export function useProfileEditor({ address }: Pick<GateVisit, 'address'>) {
   const { show } = useToast()
@@ -28,7 +32,9 @@ export function useProfileEditor({ address }: Pick<GateVisit, 'address'>) {
     void tap()
     const { value: here } = address
     isOpening.value = true
-    before = await fetchInterests().catch(() => profile.value?.interests)
+    const { interests: known } = profile.value
+    const reading = fetchInterests().catch(() => known)
+    before = (await (known ? within(PATIENCE, reading) : reading)) ?? known
     isOpening.value = false
     if (!isMine() || !profile.value || address.value !== here) return
     form.value = formOf(profile.value)

@@ -58,6 +58,8 @@ test('somebody new shows who they are, and others see it', async ({ page, contex
   await editor.getByLabel('New interest').fill(' Bread ')
   await editor.getByLabel('New interest').press('Enter')
   await editor.getByRole('button', { name: '+ Yoga' }).click()
+  // Without Enter, it counts all the same.
+  await editor.getByLabel('New interest').fill('Jazz')
   await button(page, 'Save Changes').click()
   await expect(editor).toBeHidden()
   await expect(page.getByText('31 years old')).toBeVisible()
@@ -65,8 +67,8 @@ test('somebody new shows who they are, and others see it', async ({ page, contex
     page
       .getByRole('main')
       .getByRole('listitem')
-      .getByText(/^(Wine|Bread|Yoga)$/),
-  ).toHaveCount(3)
+      .getByText(/^(Wine|Bread|Yoga|Jazz)$/),
+  ).toHaveCount(4)
 
   await page.getByRole('button', { name: 'Choose a visual' }).click()
   await button(page, 'Animated').click()
