@@ -6,7 +6,7 @@ import { fetchHistory, fetchTransactions } from './api.ts'
 export type Tab = 'received' | 'sent' | 'wallet'
 
 const initial = () => ({
-  /** Until the gifts have been asked for. */
+  /** The gifts are being asked for. */
   loading: true,
   history: { received: [], sent: [] } as GiftHistory,
   activeTab: 'received' as Tab,
@@ -32,6 +32,7 @@ function tell(what: keyof typeof state.failed, error?: unknown) {
 }
 
 export async function loadHistory() {
+  state.loading = true
   try {
     const found = await fetchHistory()
     if (found && typeof found === 'object' && !Array.isArray(found))
@@ -40,6 +41,7 @@ export async function loadHistory() {
   } catch (error) {
     tell('history', error)
   }
+  state.loading = false
 }
 
 export async function loadWalletTransactions() {
@@ -72,7 +74,6 @@ export async function start() {
   // The way to the sign-in has begun.
   if (!profile && window.ProfileCache?._redirecting) return
   await loadHistory()
-  state.loading = false
   if (new URLSearchParams(location.search).get('tab') !== 'wallet') return
   state.activeTab = 'wallet'
   await loadWalletTransactions()

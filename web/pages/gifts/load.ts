@@ -2,11 +2,15 @@ import { purseOfGifts } from '#core/gifts/kept.ts'
 import { paymentBooks } from '#core/page/payment-books.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import { giftKeys } from '#core/storage/gifts.ts'
+import { within } from '#core/time/within.ts'
 import { fetchCatalog, fetchInventory, fetchTransactions } from '#web/gifts/api.ts'
 import { purse } from '#web/gifts/purse.ts'
 import { state } from './state.ts'
 
-// What can't be read stays as it was, without a word to people.
+// What can't be read stays as it was. Where nothing was, the page says so in its place.
+
+/** Milliseconds. The page doesn't wait longer for a part that nobody misses. */
+const PATIENCE = 10_000
 
 const failed = (what: string) => (error?: unknown) => console.warn(`[gifts] ${what} failed:`, error)
 
@@ -47,5 +51,7 @@ export async function loadWalletTransactions() {
 
 export async function loadTaxStatus() {
   const tax = window.TaxComplianceUtils
-  if (tax) state.taxStatus = (await tax.getTaxStatus().catch(failed('loadTaxStatus'))) ?? null
+  if (!tax) return
+  const found = await within(PATIENCE, tax.getTaxStatus()).catch(failed('loadTaxStatus'))
+  state.taxStatus = found ?? null
 }

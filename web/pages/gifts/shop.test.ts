@@ -172,12 +172,12 @@ test.each([
   expect([cashout.showCashoutSheet, cashout.cashoutPoints]).toEqual(isDone ? [false, ''] : [true, entry])
 })
 
-test('the payout follows the entry; earlier requests are a list or nothing', async () => {
+test('the payout follows the entry; earlier requests that came as no list are not told as none', async () => {
   cashout.cashoutPoints = '250'
   expect(cashoutPayoutPreview()).toBe('$2.50')
   replies.history = {}
   await openCashoutSheet()
-  expect(cashout.cashoutHistory).toEqual([])
+  expect(cashout.cashoutHistory).toBe(null)
   expect([formatCashoutTime('2026-03-02T12:00:00'), formatCashoutTime('soon')]).toEqual(['Mar 2, 2026', ''])
 })
 

@@ -5,11 +5,12 @@ import type { TaxStatus } from '#core/records/tax.ts'
 const initial = () => ({
   /** Until everything that the page shows has been asked for. */
   loading: true,
+  // Null: not read yet, or not to be read.
   wallet: null as GiftWallet | null,
-  catalog: [] as GiftCatalogItem[],
+  catalog: null as GiftCatalogItem[] | null,
+  walletTransactions: null as WalletTransaction[] | null,
   /** Bought and not yet given. */
   inventory: [] as InventoryItem[],
-  walletTransactions: [] as WalletTransaction[],
   walletTxLoading: false,
   /** Shown in full. */
   selectedTxDetail: null as WalletTransaction | null,

@@ -14,7 +14,8 @@ const initial = () => ({
   /** As typed. */
   cashoutPoints: '',
   cashoutLoading: false,
-  cashoutHistory: [] as CashoutRequest[],
+  /** Null: it could not be read. */
+  cashoutHistory: [] as CashoutRequest[] | null,
   cashoutHistoryLoading: false,
 })
 export const cashout = shallowReactive(initial())
@@ -29,7 +30,7 @@ export async function openCashoutSheet() {
 
 export async function loadCashoutHistory() {
   cashout.cashoutHistoryLoading = true
-  cashout.cashoutHistory = await fetchCashouts().catch(() => [])
+  cashout.cashoutHistory = await fetchCashouts().catch(() => null)
   cashout.cashoutHistoryLoading = false
 }
 

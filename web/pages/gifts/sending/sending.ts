@@ -15,8 +15,8 @@ import { keptGifts, loadTaxStatus, loadWalletTransactions } from '../load.ts'
 import { sayRefused } from '../refused.ts'
 
 const initial = () => ({
-  /** People to whom a gift can be sent. */
-  matches: [] as GiftRecipient[],
+  /** People to whom a gift can be sent. Null: not read yet, or not to be read. */
+  matches: null as GiftRecipient[] | null,
   matchesLoading: false,
 
   /** A gift of the catalog is being sent. */
@@ -38,7 +38,7 @@ export const resetSending = () => Object.assign(sending, initial())
 
 /** Known people are asked for again only with `force`. */
 export async function loadMatches(force = false) {
-  if (sending.matchesLoading || (!force && sending.matches.length)) return
+  if (sending.matchesLoading || (!force && sending.matches?.length)) return
   sending.matchesLoading = true
   try {
     sending.matches = await fetchRecipients()
@@ -84,7 +84,7 @@ async function send(
   })
   if (payment.outcome === 'paid') {
     // Only the wallet may tell that it was paid.
-    const { item_emoji, item_name } = payment.reply ?? gift
+    const { item_emoji, item_name } = { ...gift, ...payment.reply }
     if (choice === choices) Object.assign(sending, { showSendModal: false, showSendInventoryModal: false })
     useToast().show(`🌸 ${item_emoji} ${item_name} sent to ${match.nick_name}!`, 'success')
     await reload()

@@ -1,6 +1,5 @@
 import { readonly, ref, shallowReactive, shallowRef } from 'vue'
-import { shortText } from '#core/errors/short-text.ts'
-import { UNCLEAR } from '#core/errors/unclear.ts'
+import { failureText } from '#core/errors/unclear.ts'
 import { sendGift } from '#core/live/send-gift.ts'
 import type { GiftCatalogItem } from '#core/records/gifts.ts'
 import type { LiveGiftSent } from '#core/records/live.ts'
@@ -52,7 +51,6 @@ export function useGiving(room: Room) {
       name: `live gift ${id} in ${room.id}`,
       // Whether the tip comes on top is the service's to say.
       cents: [price_cents, price_cents + TIP_COINS],
-      isRepeatable: true,
       send: client_id =>
         sendGift(room.connection(), { session_id: room.id, item_id: id, tip_coins: TIP_COINS, client_id }),
     })
@@ -62,10 +60,7 @@ export function useGiving(room: Room) {
       if (isLeft()) show(`${emoji} ${name} sent!`, 'success')
     } else if (payment.outcome === 'short of money')
       show('Not enough coins for this gift — top up your wallet to send it.', 'error')
-    else {
-      const words = (payment.error as { message?: string }).message
-      show(payment.outcome === 'unclear' ? UNCLEAR : shortText(words, 'Could not send this gift.'), 'error')
-    }
+    else show(failureText(payment.error, 'Could not send this gift.'), 'error')
   }
 
   return { isOpen: readonly(isOpen), items, state, toggle, loadGiftCatalog, sendSessionGift }

@@ -1,6 +1,5 @@
 import { computed, ref, shallowReactive } from 'vue'
 import { shortText } from '#core/errors/short-text.ts'
-import { UNCLEAR } from '#core/errors/unclear.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useToast } from '#ui/useToast.ts'
@@ -9,10 +8,10 @@ import { purse } from '#web/gifts/purse.ts'
 import { askVip } from '#web/live/api.ts'
 import type { Room } from '../room/useRoom.ts'
 
-/** Why a request was not taken, as far as the service has said so. */
+/** Why a request was not taken, as far as anybody knows. */
 function whyNot(error: unknown): string {
   const { status, detail } = Object(error) as Partial<ApiErrorShape>
-  return status ? shortText(detail, 'Could not send VIP request') : 'Request failed'
+  return shortText(detail, status ? 'Could not send VIP request' : 'Request failed')
 }
 
 /** Paid requests to the host, who puts them into the spotlight or gives the coins back. */
@@ -46,8 +45,7 @@ export function useVip(room: Room) {
     })
     form.isSending = false
     if (isLeft()) return
-    if (payment.outcome !== 'paid')
-      return show(payment.outcome === 'unclear' ? UNCLEAR : whyNot(payment.error), 'error')
+    if (payment.outcome !== 'paid') return show(whyNot(payment.error), 'error')
     // Unless they have gone on writing.
     if (form.text.trim() === content) form.text = ''
     if (form.note.trim() === secret_note) form.note = ''
