@@ -7,7 +7,7 @@ type WhenEmpty = Parameters<typeof apiBase>[0]
 
 function send(path: string, init: RequestInit, token: string | null, whenEmpty: WhenEmpty) {
   const headers = new Headers(init.headers)
-  if (token) headers.set('Authorization', `Bearer ${token}`)
+  if (token && !headers.has('Authorization')) headers.set('Authorization', `Bearer ${token}`)
   return fetch(apiBase(whenEmpty) + path, { ...init, headers })
 }
 

@@ -1,7 +1,10 @@
+import { mount } from '@vue/test-utils'
 import { beforeEach, expect, test } from 'vitest'
+import { nextTick } from 'vue'
 import type { AdminReport } from '#core/records/moderation.ts'
 import { playBackend } from '../test-backend.ts'
 import { loadReports, queue, selectReport, updateReportStatus } from './queue.ts'
+import ReportQueue from './ReportQueue.vue'
 import { figures, loadStats, trend } from './stats.ts'
 
 const report = (report_id: number, more: Partial<AdminReport> = {}): AdminReport => ({
@@ -58,7 +61,7 @@ test('the last one that waited stays, and what is known of its person reaches th
 
 test('only the newest question is answered; a failed one leaves the list and says so', async () => {
   const waiting: ((ids: number[]) => void)[] = []
-  const { asked, said } = playBackend({
+  const { asked } = playBackend({
     'GET reports': () =>
       new Promise(resolve =>
         waiting.push(ids => resolve({ reports: ids.map(id => report(id)), total_count: ids.length })),
@@ -76,10 +79,10 @@ test('only the newest question is answered; a failed one leaves the list and say
     { page: '1', page_size: '20', status: 'pending' },
     { page: '1', page_size: '20', report_type: 'Scam' },
   ])
-  playBackend({ 'GET reports': () => Promise.reject(new TypeError('Failed to fetch')) })
+  const { said } = playBackend({ 'GET reports': () => Promise.reject(new TypeError('Failed to fetch')) })
   await loadReports(2)
   expect(queue).toMatchObject({ failed: true, reportsLoading: false, reports: [{ report_id: 5 }] })
-  expect(said).toEqual([])
+  expect(said).toEqual(['Failed to load reports'])
 })
 
 test('a reload goes back to the last page that is left, and keeps to what it shows', async () => {
@@ -89,6 +92,20 @@ test('a reload goes back to the last page that is left, and keeps to what it sho
   selectReport(report(1))
   await loadReports(2)
   expect([queue.reportsPage, queue.selectedReport?.report_id]).toEqual([1, 7])
+})
+
+test('the arrow keys follow the list, also after another filter has put new rows between the old ones', async () => {
+  playBackend({})
+  window.AdminUtils!.relativeTime = () => ''
+  queue.reports = [report(1), report(3)]
+  const list = mount(ReportQueue, { attachTo: document.body })
+  queue.reports = [1, 2, 3].map(id => report(id))
+  await nextTick()
+  const rows = list.findAll('li button')
+  await rows[0]!.trigger('keydown', { key: 'ArrowDown' })
+  expect(document.activeElement).toBe(rows[1]!.element)
+  expect(queue.selectedReport?.report_id).toBe(2)
+  list.unmount()
 })
 
 test('figures of the moderation may be missing; without the others, the old ones stay', async () => {

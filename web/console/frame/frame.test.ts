@@ -76,6 +76,8 @@ test('a token that has run out is renewed; who is no administrator any more has 
   }
   expect(await utils.adminFetch('/list')).toEqual({ ok: 1 })
   expect(sent('/list').at(-1)!.headers.get('Authorization')).toBe(`Bearer ${fresh}`)
+  await utils.adminFetch('/list', { headers: { Authorization: 'Bearer own' } })
+  expect(sent('/list').at(-1)!.headers.get('Authorization')).toBe('Bearer own')
   await expect(utils.adminFetch('/gone')).rejects.toThrow('Unauthorized')
   expect(location.pathname).toBe('/auth/login/')
 })

@@ -126,6 +126,8 @@ export async function reviewFlag(flagId: number, outcome: 'confirmed' | 'false_p
     const text = outcome === 'confirmed' ? 'Flag confirmed' : 'Marked as false positive'
     useToast().show(text, 'success')
     if (isFirst && state.modStats?.unreviewed_count) state.modStats.unreviewed_count--
+    // A list that was asked for before would show it as not reviewed.
+    if (state.flagsLoading) void loadFlags(state.flagsPage)
   } catch (error) {
     sayFailed(error, 'Review failed', 'message')
   } finally {
