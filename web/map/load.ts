@@ -14,13 +14,13 @@ const add = <K extends 'script' | 'link'>(tag: K, values: Partial<HTMLElementTag
     document.head.append(part)
   })
 
-async function load() {
-  const sheet = document.querySelector(`link[href="${SHEET}"]`)
-    ? undefined
-    : add('link', { rel: 'stylesheet', href: SHEET })
+async function loadScripts() {
   if (!('L' in window)) await add('script', { src: '/js/shared/vendor/leaflet.js' })
   if (!window.MapWidget) await add('script', { src: '/js/shared/components/map.js' })
-  await sheet
+}
+async function load() {
+  const hasSheet = document.querySelector(`link[href="${SHEET}"]`)
+  await Promise.all([loadScripts(), hasSheet || add('link', { rel: 'stylesheet', href: SHEET })])
   return window.MapWidget!
 }
 

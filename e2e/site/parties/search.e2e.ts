@@ -103,4 +103,10 @@ test('on a phone, a search that fails leaves what was found', async ({ page, con
   await expect(page.getByRole('heading', { name: 'No party fits' })).toBeVisible()
   await page.getByRole('button', { name: 'Search without filters' }).click()
   await expect(heading).toHaveText(/^1\d parties$/)
+
+  await context.setOffline(true)
+  await lookFor('karaoke')
+  await expect(page.getByText('the last one failed')).toBeVisible()
+  await context.setOffline(false)
+  await expect(heading).toHaveText('1 party')
 })

@@ -1,6 +1,7 @@
 import { onMounted } from 'vue'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
+import { useReconnect } from '#web/realtime/use-reconnect.ts'
 import { useSocketEvent } from '#web/realtime/use-socket-event.ts'
 import { fetchPopular } from './api.ts'
 import { dropReceived, dropSent, loadOwn, loadSent, onInvite } from './challenges/invites.ts'
@@ -48,15 +49,7 @@ export function useStartUp() {
   useSocketEvent('game_invite_accepted', loadSent)
   useWindowEvent('focus', followOtherTabs)
 
-  // Nobody hears what is told while the connection is missing.
-  let wasMissing = false
-  useSocketEvent('disconnect', () => {
-    wasMissing = true
-  })
-  useSocketEvent('connect', () => {
-    if (wasMissing) void load()
-    wasMissing = false
-  })
+  useReconnect(load)
   // The way back from a game may show the page as it was left.
   useWindowEvent('pageshow', ({ persisted }) => {
     if (!persisted) return

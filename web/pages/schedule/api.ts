@@ -32,8 +32,11 @@ export const putMeetingDetails = (id: DateId, details: MeetingTexts) =>
   window.ApiUtils!.put<Partial<MeetingTexts> | null>(`${dateAddress(id)}/meeting-details`, details, NOW)
 export type MeetingTexts = Omit<MeetingDetails, 'meeting_details_set_by'>
 
-async function read<T>(answer: Promise<Response>): Promise<T> {
-  const reply = await answer
+/** Milliseconds. Nobody can press again before. */
+const PATIENCE = 10_000
+
+async function read<T>(path: string, init?: RequestInit): Promise<T> {
+  const reply = await directRequest(path, { ...init, signal: AbortSignal.timeout(PATIENCE) })
   if (!reply.ok) throw new Refused(reply.status)
   return reply.json()
 }
@@ -46,11 +49,10 @@ export class Refused extends Error {
 const asJson = { method: 'POST', headers: { 'Content-Type': 'application/json' } }
 
 export const fetchSafetyCheck = (id: DateId) =>
-  read<{ completed?: boolean }>(directRequest(`${dateAddress(id)}/safety-check-status`))
+  read<{ completed?: boolean }>(`${dateAddress(id)}/safety-check-status`)
 export const confirmSafety = (id: DateId) =>
-  read<{ trust_bonus_awarded?: boolean }>(directRequest(`${dateAddress(id)}/safety-check`, asJson))
-export const exportCalendar = (id: DateId) =>
-  read<CalendarExport>(directRequest(`${dateAddress(id)}/export-calendar`))
+  read<{ trust_bonus_awarded?: boolean }>(`${dateAddress(id)}/safety-check`, asJson)
+export const exportCalendar = (id: DateId) => read<CalendarExport>(`${dateAddress(id)}/export-calendar`)
 
 /** Goes out at once, whatever else waits for the network. */
 export async function sendHelpCall(id: DateId, request: DiscreetHelpRequest) {

@@ -44,7 +44,6 @@ export async function loadScheduleData() {
     state.scheduleLoading = false
   }
 }
-export const retryLoad = () => loadScheduleData()
 
 /** Which completed dates the person has said a word about. */
 export async function loadFeedbackStatus() {

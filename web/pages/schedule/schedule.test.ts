@@ -230,6 +230,12 @@ it('records the safety check once both steps are ticked, and forgets the ticks w
   expect(showSafetyBanner(date!, NOW)).toBe(false)
   openDetail(date!)
   expect(safety.safetyItems.some(({ checked }) => checked)).toBe(false)
+
+  for (const item of safety.safetyItems) item.checked = true
+  replies['safety-check'] = new TypeError('Failed to fetch')
+  replies['safety-check-status'] = { completed: true }
+  await completeSafetyCheck(date!)
+  expect(toasts.pop()).toBe('Safety check complete! Stay safe.')
 })
 
 it('calls for help without a position when nobody answers the browser’s question, and again until it is heard', async () => {

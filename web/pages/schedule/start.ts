@@ -3,6 +3,8 @@ import { loadScheduleData } from './load.ts'
 import { state } from './state.ts'
 
 export async function start() {
+  state.loading = true
+  state.loadError = false
   // Whoever comes from the card of their next date looks for that one.
   if (new URLSearchParams(location.search).get('tab') === 'upcoming') state.activeTab = 'upcoming'
   try {

@@ -1,8 +1,10 @@
 import { onBeforeUnmount, onMounted } from 'vue'
 import { useIsLeft } from '#ui/useIsLeft.ts'
+import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { openCreatePartyModal } from '../edit/open.ts'
 import { loadMyParties } from '../hosting/own-parties.ts'
 import { viewPartyDetails } from '../party/view-details.ts'
+import { search, searchNearbyParties } from '../search/search.ts'
 import { state } from '../state.ts'
 import { partyOfAddress } from './address.ts'
 import { requestBrowserLocation } from './location.ts'
@@ -50,6 +52,12 @@ export function useStartUp() {
     }
   }
   onMounted(begin)
+  // What could not be loaded comes with the network.
+  useWindowEvent('lu:network-online', () => {
+    if (state.hasFailed) return begin()
+    if (state.partyMap.myPartiesFailed) void loadMyParties()
+    if (search.hasFailed && state.partyMap.activeView === 'search') void searchNearbyParties()
+  })
   onBeforeUnmount(() => window.removeEventListener('popstate', onPopstate))
   return { begin }
 }

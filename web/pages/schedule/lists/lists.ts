@@ -60,6 +60,11 @@ const shown = {
 }
 /** All that a tab holds, whatever day is chosen. */
 export const tabCount = (id: TabId): number => whole[id]?.value.length ?? 0
+/** The last reading didn't get it. */
+export function isMissing(id: TabId): boolean {
+  const { received, sent, scheduled } = state.missing
+  return { received, sent, upcoming: scheduled, history: scheduled }[id]
+}
 export const itemsOf = (id: TabId): ScheduleItem[] => shown[id].value
 
 /** Those that begin within a day and are still on: time to think of safety. */

@@ -1,7 +1,7 @@
 import { computed, reactive } from 'vue'
 import { asksSafetyCheck, safetySteps } from '#core/dates/safety.ts'
 import { useToast } from '#ui/useToast.ts'
-import { confirmSafety, fetchSafetyCheck } from '../api.ts'
+import { confirmSafety, type DateId, fetchSafetyCheck, Refused } from '../api.ts'
 import type { DateItem } from '../lists/item.ts'
 
 const initial = () => ({
@@ -31,12 +31,21 @@ export const showSafetyBanner = (item: DateItem, now: number) =>
   item.context === 'SCHEDULED' && asksSafetyCheck(item._raw, now) && !safety.safetyCheckCompleted
 export const allSafetyItemsChecked = computed(() => safety.safetyItems.every(({ checked }) => checked))
 
+/** When the answer got lost, the date itself tells whether the check is there. */
+async function confirm(id: DateId) {
+  try {
+    return await confirmSafety(id)
+  } catch (error) {
+    if (error instanceof Refused || !(await fetchSafetyCheck(id)).completed) throw error
+  }
+}
+
 export async function completeSafetyCheck(item: DateItem) {
   if (!allSafetyItemsChecked.value || safety.safetyCheckSaving) return
   const now = opened
   safety.safetyCheckSaving = true
   try {
-    const reply = await confirmSafety(item.id)
+    const reply = await confirm(item.id)
     if (now === opened) safety.safetyCheckCompleted = true
     const bonus = reply?.trust_bonus_awarded === true ? ' +2 trust score earned!' : ''
     useToast().show(`Safety check complete! Stay safe.${bonus}`, 'success')
