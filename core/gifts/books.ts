@@ -22,6 +22,8 @@ export interface OpenPayment {
   others: Amounts
   sentAt: number
   tries: number
+  /** Once that can be told. Whoever tries again hears of it. */
+  isPaid?: boolean
 }
 
 /** What all windows of one person know of their payments. */
@@ -52,15 +54,41 @@ export function wasPaid(
   payment: OpenPayment,
   now: Balance | undefined,
 ): boolean | undefined {
-  const { before, coin, price } = payment
+  const { before, coin, price, isPaid } = payment
+  if (isPaid !== undefined) return isPaid
   if (before === null || !now) return
   const fall = before - now[coin]
   const others = open
-    .filter(other => other !== payment && other.coin === coin)
+    .filter(other => other !== payment && other.coin === coin && other.isPaid === undefined)
     .reduce((taken, other) => sums(taken, perhaps(other.price)), payment.others)
   const isTheirs = others.includes(fall)
   const isMine = sums(others, price).includes(fall)
   return isMine === isTheirs ? undefined : isMine
+}
+
+/** The end of a payment is known, or else it was too long ago: what it took belongs to the others' fall. */
+function account({ open }: Books, ended: OpenPayment, isPaid: boolean) {
+  const { coin, price } = ended
+  const place = open.indexOf(ended)
+  for (const [n, other] of open.entries()) {
+    if (other === ended || other.coin !== coin) continue
+    // Whoever came later may have found the balance fallen already. Of several amounts, it may have been none.
+    const isSure = isPaid && n < place && price.length === 1
+    other.others = sums(other.others, isSure ? price : perhaps(price))
+  }
+}
+
+/** Notes what can be told by now: the fewer are open, the more can be told of the others. */
+export function noteEnds(books: Books, now: Balance | undefined) {
+  for (const payment of books.open) {
+    if (payment.isPaid !== undefined) continue
+    const isPaid = wasPaid(books, payment, now)
+    if (isPaid) {
+      account(books, payment, true)
+      books.ends++
+    }
+    if (isPaid || (isPaid === false && Date.now() - payment.sentAt > SETTLED)) payment.isPaid = isPaid
+  }
 }
 
 /**
@@ -68,16 +96,13 @@ export function wasPaid(
  * before.
  */
 export function close(books: Books, clientId: string, isPaid = true): boolean {
-  const place = books.open.findIndex(each => each.clientId === clientId)
-  if (place < 0) return false
-  const [{ coin, price }] = books.open.splice(place, 1) as [OpenPayment]
-  if (isPaid) books.ends++
-  for (const [n, other] of books.open.entries()) {
-    if (other.coin !== coin) continue
-    // Whoever came later may have found the balance fallen already. Of several amounts, it may have been none.
-    const isSure = isPaid && n < place && price.length === 1
-    other.others = sums(other.others, isSure ? price : perhaps(price))
+  const payment = books.open.find(each => each.clientId === clientId)
+  if (!payment) return false
+  if (payment.isPaid === undefined || (isPaid && !payment.isPaid)) {
+    account(books, payment, isPaid)
+    if (isPaid) books.ends++
   }
+  books.open = books.open.filter(each => each !== payment)
   return true
 }
 

@@ -123,12 +123,36 @@ it('knows after a new start what was on its way', async () => {
   expect(earlier).toHaveBeenCalledOnce()
 })
 
+it('tells two of the same price apart when one was paid before the other was sent', async () => {
+  const books = inThisWindow()
+  const closed = new Purse(fetchWallet, told, books)
+  send.mockImplementationOnce(() => {
+    balance = 800
+    return new Promise(() => {})
+  })
+  void closed.pay({ name: 'rose', cents: 200, send })
+  await vi.advanceTimersByTimeAsync(1000)
+  purse = new Purse(fetchWallet, told, books)
+  send.mockImplementationOnce(async () => {
+    balance = 600
+    throw lost
+  })
+  expect([await pay('tulip', 200, false), await pay('rose', 200, false)]).toEqual([
+    { outcome: 'paid' },
+    { outcome: 'paid' },
+  ])
+  expect([send, earlier].map(({ mock }) => mock.calls.length)).toEqual([2, 1])
+})
+
 it('goes on when the clock was wrong and is put right', async () => {
   const now = Date.now()
   vi.setSystemTime(now + 1e10)
   send.mockRejectedValueOnce(timeout).mockResolvedValue('sent')
-  await pay('roses', 200, false)
+  const first = purse.pay({ name: 'roses', cents: 200, send })
+  await vi.advanceTimersByTimeAsync(1500)
   vi.setSystemTime(now)
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(await first).toEqual(unclear)
   expect(await pay('roses', 200, false)).toEqual(unclear)
   vi.advanceTimersByTime(1)
   expect(await pay('roses', 200, false)).toEqual({ outcome: 'paid', reply: 'sent' })
@@ -172,7 +196,17 @@ it('pays once for whoever asks again before the answer', async () => {
   await vi.advanceTimersByTimeAsync(3000)
   balance = 800
   expect([await pay(), await first]).toEqual([{ outcome: 'paid' }, { outcome: 'paid' }])
-  expect(send).toHaveBeenCalledTimes(1)
+  expect([send, earlier].map(({ mock }) => mock.calls.length)).toEqual([1, 1])
+})
+
+it('tells no second try as refused when the first one was paid meanwhile', async () => {
+  send.mockRejectedValueOnce(timeout)
+  await pay()
+  send.mockImplementationOnce(async () => {
+    balance = 800
+    throw { status: 429 }
+  })
+  expect(await pay()).toEqual({ outcome: 'paid' })
 })
 
 it('takes nobody else’s payment for one whose answer is missing', async () => {

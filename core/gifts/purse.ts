@@ -11,6 +11,7 @@ import {
   close,
   forgetOld,
   inThisWindow,
+  noteEnds,
   type OpenPayment,
   SETTLED,
   wasPaid,
@@ -131,20 +132,27 @@ export class Purse<Found extends Balance = GiftWallet> {
   ): Promise<Decision> {
     for (;;) {
       const found = await reading
-      const decided = await this.change(books =>
-        !found || found.ends === books.ends ? { decision: by(books, found?.wallet) } : undefined,
-      )
+      const decided = await this.change(books => {
+        if (found && found.ends !== books.ends) return
+        noteEnds(books, found?.wallet)
+        return { decision: by(books, found?.wallet) }
+      })
       if (decided) return decided.decision
       reading = this.readAgain()
     }
   }
 
-  /** Whoever asks again before the end, perhaps from a sheet that was closed and opened, gets the same answer. */
+  /**
+   * Whoever asks again before the end, perhaps from a sheet that was closed and opened, gets the same answer, and hears
+   * that nothing more was paid.
+   */
   pay<Reply>(purchase: Purchase<Reply>): Promise<Payment<Reply>> {
-    const { name } = purchase
-    const payment = this.running.get(name) ?? this.payNow(purchase).finally(() => this.running.delete(name))
+    const { name, onEarlier } = purchase
+    const running = this.running.get(name) as Promise<Payment<Reply>> | undefined
+    void running?.then(({ outcome }) => outcome === 'paid' && onEarlier?.())
+    const payment = running ?? this.payNow(purchase).finally(() => this.running.delete(name))
     this.running.set(name, payment)
-    return payment as Promise<Payment<Reply>>
+    return payment
   }
 
   private async payNow<Reply>(purchase: Purchase<Reply>): Promise<Payment<Reply>> {
@@ -176,6 +184,7 @@ export class Purse<Found extends Balance = GiftWallet> {
       if (isRepeatable && earlier) {
         earlier.sentAt = Date.now()
         earlier.tries++
+        delete earlier.isPaid
         return earlier
       }
       const payment: OpenPayment = {
@@ -196,7 +205,7 @@ export class Purse<Found extends Balance = GiftWallet> {
   /** Undefined when the answer got lost. */
   private async send<Reply>(
     { send, onEarlier }: Purchase<Reply>,
-    { clientId }: OpenPayment,
+    { clientId, tries }: OpenPayment,
   ): Promise<Payment<Reply> | undefined> {
     try {
       const reply = await send(clientId)
@@ -207,8 +216,9 @@ export class Purse<Found extends Balance = GiftWallet> {
     } catch (error) {
       if (isUnclear(error)) return
       const { status = 0 } = Object(error) as Partial<ApiErrorShape>
-      if (status >= 500) {
-        // The service itself has given up: it won't take the money later.
+      // The service itself has given up, and won't take the money later; or it refuses a second try, perhaps of what the
+      // first one has paid.
+      if (status >= 500 || tries > 1) {
         const isPaid = await this.lookUp(clientId)
         if (isPaid !== false) return isPaid ? paid : doubt
       }
@@ -230,10 +240,11 @@ export class Purse<Found extends Balance = GiftWallet> {
     { clientId, before }: OpenPayment,
   ): Promise<Payment<Reply>> {
     if (before === null) return doubt
-    const end = Date.now() + LOOK_FOR
+    // A clock that is put right meanwhile changes nothing.
+    const end = performance.now() + LOOK_FOR
     for (let pause = 1000; ; pause *= 2) {
       if (await this.lookUp(clientId)) return paid
-      if (Date.now() + pause > end) return doubt
+      if (performance.now() + pause > end) return doubt
       if (pause === 1000) onDelay?.()
       await new Promise(resolve => setTimeout(resolve, pause))
     }

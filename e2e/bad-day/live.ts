@@ -1,8 +1,11 @@
 import type { LiveSession } from '#core/records/live.ts'
 import { expect } from '../kit/fixtures.ts'
+import type { Phone } from './kit/phone.ts'
 import type { NewStep } from './kit/step.ts'
 
 const SESSIONS = '/api/live/sessions'
+const hostedBy = ({ page }: Phone) =>
+  page.evaluate(path => window.ApiUtils!.get<LiveSession | null>(path), `${SESSIONS}/host/active`)
 
 /** Whoever goes live is on air once, and no longer than they want. */
 export const live: NewStep = ({ ana, ben, random }) => ({
@@ -37,20 +40,15 @@ export const live: NewStep = ({ ana, ben, random }) => ({
       if (!(await who.button('End live').count())) await who.button('End live session').click()
       await who.button('End live').click()
     }
-    const session = await who.page.evaluate(
-      path => window.ApiUtils!.get<LiveSession>(path),
-      `${SESSIONS}/host/active`,
-    )
+    const session = await hostedBy(who)
     ;({ page } = who)
     if (isBegin) await end()
-    else await befall(end, ['PATCH', `${SESSIONS}/${session.live_session_id}/end`])
+    else await befall(end, ['PATCH', `${SESSIONS}/${session!.live_session_id}/end`])
     if (who.page !== page) await who.open('/#/live')
-    await who.insist(end, async () => (await stage().count()) === 0)
+    // After a new start, it takes a moment until they find themselves on air.
+    await who.insist(end, async () => !(await stage().count()) && !(await hostedBy(who)))
   },
   async holds() {
-    for (const who of [ana, ben]) {
-      const onAir = await who.page.evaluate(path => window.ApiUtils!.get(path), `${SESSIONS}/host/active`)
-      expect(onAir, `what ${who.owner} still hosts`).toBeNull()
-    }
+    for (const who of [ana, ben]) expect(await hostedBy(who), `what ${who.owner} still hosts`).toBeNull()
   },
 })

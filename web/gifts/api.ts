@@ -15,7 +15,11 @@ import { directRequest } from '../http/direct.ts'
 import { postNow } from '../http/post-now.ts'
 import { ask as askOrSignIn } from '../settings/ask.ts'
 
-const ask = async <T>(path: string) => jsonOf<T>(await directRequest(path), '')
+/** Milliseconds for an answer. */
+const PATIENCE = 10_000
+
+const ask = async <T>(path: string) =>
+  jsonOf<T>(await directRequest(path, { signal: AbortSignal.timeout(PATIENCE) }), '')
 async function listOf<T>(path: string): Promise<T[]> {
   const reply = await ask<T[]>(path)
   if (!Array.isArray(reply)) throw new ApiError(`${path} gave no list`)

@@ -78,7 +78,6 @@ export function useGiving(isOpen: () => boolean) {
       name: `live gift ${item.id} in ${id} for ${target ?? 'the host'}`,
       // Whether the tip comes on top is the service's to say.
       cents: [item.price_cents, item.price_cents + TIP],
-      isRepeatable: true,
       send: client_id =>
         sendGift(useSocket().getSocket()?.socket, {
           session_id: id,

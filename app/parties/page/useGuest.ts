@@ -3,6 +3,7 @@ import { shortText } from '#core/errors/short-text.ts'
 import type { GatedFeature } from '#core/records/gates.ts'
 import type { Party } from '#core/records/parties.ts'
 import { pay } from '../../gifts/pay.ts'
+import { purse } from '../../gifts/wallet.ts'
 import { useHaptics } from '../../native/haptics.ts'
 import { refusedGate, useFeatureGates } from '../../trust/useFeatureGates.ts'
 import * as api from './api.ts'
@@ -42,6 +43,7 @@ export function useGuest({ id, party, load, change, attempt }: PartyOnPage) {
           // It may have been taken with the request, and nobody pays for it again.
           ...(request.gift_sent && { user_entry_gift_paid: true }),
         })
+      if (request?.gift_sent) void purse.value.read()
       void notification('success')
       say(
         party.value.user_request_status === 'waitlist'
@@ -83,6 +85,7 @@ export function useGuest({ id, party, load, change, attempt }: PartyOnPage) {
   async function leave() {
     if (isLeaving.value) return
     isLeaving.value = true
+    const hasPaid = party.value?.user_entry_gift_paid
     void notification('warning')
     try {
       await attempt(
@@ -99,6 +102,7 @@ export function useGuest({ id, party, load, change, attempt }: PartyOnPage) {
         contact_phone: null,
         contact_email: null,
       })
+      if (hasPaid) void purse.value.read()
       void notification('success')
       say('You have left the party', 'success')
       // Its exact place on the map goes, too.

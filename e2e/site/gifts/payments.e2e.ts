@@ -20,7 +20,11 @@ test('roses whose answer is missing are paid once, and never when nobody could t
   const open = () => page.getByRole('button', { name: /Send a rose/i }).click()
 
   await test.step('the balance can’t be read: nothing goes out', async () => {
+    const read = page.waitForResponse('**/api/gifts/wallet')
     await open()
+    await read
+    // By now that is too old.
+    await page.clock.fastForward(20_000)
     await local.post('/local/reply', { method: 'GET', path: '/api/gifts/wallet', status: 500 })
     await send.click()
     await expect(page.getByText(/nothing was sent or paid/)).toBeVisible()
@@ -63,8 +67,8 @@ test('roses whose answer is missing are paid once, and never when nobody could t
     await context.clearCookies()
     await page.evaluate(() => localStorage.removeItem('refresh_token'))
     await local.post('/local/clock', { ahead_ms: 16 * 60_000 })
-    await send.click()
-    await page.waitForURL('**/auth/login/**')
+    // The balance that is read while they choose may be refused first.
+    await Promise.all([page.waitForURL('**/auth/login/**'), send.click({ timeout: 5000 }).catch(() => {})])
     expect(before - (await coins(local))).toBe(20)
   })
 })
@@ -113,7 +117,6 @@ test('nobody pays for whoever was signed in before them', async ({ page, context
   await signIn(other, 'ana')
   const address = `${local.site}/profile/${(await local.person('cleo')).profile_secure_id}`
   await page.goto(address)
-  await page.getByRole('button', { name: /Send a rose/i }).click()
 
   // The page is still there while the next person's is on its way.
   let arrive = () => {}
@@ -126,6 +129,7 @@ test('nobody pays for whoever was signed in before them', async ({ page, context
   })
   await local.post('/local/reply', { method: 'GET', path: '/api/gifts/wallet', delay_ms: 1500 })
   const read = page.waitForResponse('**/api/gifts/wallet')
+  await page.getByRole('button', { name: /Send a rose/i }).click()
   await page.getByRole('button', { name: 'Send (10 coins)' }).click()
   await signIn(other, 'ben')
   await read

@@ -4,6 +4,7 @@ import { freeRoses as freeOf, rosePrice } from '#core/gifts/rose-price.ts'
 import { useLater } from '#ui/useLater.ts'
 import { useToast } from '#ui/useToast.ts'
 import { payRoses } from '#web/gifts/pay.ts'
+import { purse } from '#web/gifts/purse.ts'
 
 /** Milliseconds. */
 const BURST = 2200
@@ -26,7 +27,10 @@ export function useRoses(recipient: string | undefined) {
 
   function toggleRosePanel() {
     roseOpen.value = !roseOpen.value
-    if (roseOpen.value) tipCoins.value = 0
+    if (!roseOpen.value) return
+    tipCoins.value = 0
+    // While they choose: paying waits for it otherwise.
+    void purse.read()
   }
 
   async function sendRose() {
