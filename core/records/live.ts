@@ -143,7 +143,7 @@ export interface LiveLine extends LiveRoom {
 export interface LiveGiftRequest extends LiveRoom {
   item_id: number
   tip_coins: number
-  /** Made for one gift, to know its answer. The service must know a second try by it, and take nothing twice. */
+  /** Made for one gift, to know its answer. Whether the service knows a second try by it is not certain. */
   client_id?: string
   /** Somebody on the stage in place of the host. */
   target_profile_secure_id?: string
