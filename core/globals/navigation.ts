@@ -29,4 +29,8 @@ declare global {
     /** Addresses of the scripts that ran since the page was first swapped in place; null starts anew. */
     _loadViewLoadedSrcs?: Set<string> | null
   }
+  interface WindowEventMap {
+    /** Another page is to come in place of this one. Whoever has something unsaved prevents the default. */
+    'lu:view-leaving': Event
+  }
 }

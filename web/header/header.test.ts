@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import markup from '#web/public/components/header.html?raw'
 import { answer, later, tokenOf } from '#web/session/test-page.ts'
 import { ana, byId, click, isHidden, openWithHeader, settle } from './test-header.ts'
 
@@ -28,11 +29,29 @@ test.each([
   if (guest) expect(asked()).toEqual(['/components/header.html'])
 })
 
-test('a header that could not be had is not asked for again', async () => {
-  const { header, asked } = await openWithHeader(null, { '/components/header.html': () => answer('', 503) })
+test('a header that could not be had is not asked for again before the network is back', async () => {
+  const { header, asked, replies } = await openWithHeader(null, {
+    '/components/header.html': () => answer('', 503),
+  })
   await header.ensureLoaded()
   expect(byId('app-header-container').innerHTML).toBe('')
   expect(asked()).toHaveLength(1)
+  replies['/components/header.html'] = markup
+  window.dispatchEvent(new CustomEvent('lu:network-online'))
+  await settle()
+  expect(isGuest()).toBe(true)
+})
+
+test('a page does not wait for ever for its header', async () => {
+  vi.useFakeTimers()
+  const { reply, send } = later()
+  const { header } = await openWithHeader(null, { '/components/header.html': () => reply })
+  const loaded = header.ensureLoaded()
+  await vi.advanceTimersByTimeAsync(3000)
+  await loaded
+  send(answer(markup))
+  await settle()
+  expect(isGuest()).toBe(true)
 })
 
 test('a session that is restored after the start brings the whole header', async () => {

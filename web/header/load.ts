@@ -1,8 +1,12 @@
+import { within } from '#core/time/within.ts'
 import { byId } from './elements.ts'
 import { refreshAvatar } from './profile.ts'
 import { applyAuthState, init } from './start.ts'
 import { header } from './state.ts'
 import { setupDarkMode } from './theme.ts'
+
+/** Milliseconds that a page waits for its header. One that comes later still finds its place. */
+const PATIENCE = 3000
 
 const findContainer = () => byId('app-header-container')
 
@@ -32,12 +36,19 @@ async function autoLoad() {
 
 export function startAutoLoad() {
   header._autoLoadPromise = autoLoad()
+  // What the network has swallowed comes back with it.
+  window.addEventListener('lu:network-online', () => {
+    const container = findContainer()
+    if (!container || container.children.length) return
+    loads.delete(container)
+    void load(container)
+  })
 }
 
 export async function ensureLoaded() {
   const container = findContainer()
   if (!container) return
-  if (!container.children.length) await load(container)
+  if (!container.children.length) await within(PATIENCE, load(container))
   applyAuthState()
   void refreshAvatar()
 }

@@ -143,6 +143,20 @@ test('the connection is found however late it comes, and messages are counted ev
   vi.useRealTimers()
 })
 
+test('what was missed without a connection is counted when it is back', async () => {
+  const { connection, replies } = await openWithHeader(tokenOf(1))
+  connection.arrive('connect')
+  connection.arrive('disconnect', 'transport close')
+  replies['/api/notifications/unread-count'] = { count: 1 }
+  replies['/api/schedule/invitations/received/count'] = { count: 1 }
+  await settle()
+  const badges = ['notification-badge', 'schedules-pending-badge', 'messages-unread-badge']
+  expect(badges.map(isHidden)).toEqual([true, true, true])
+  connection.arrive('connect')
+  await settle()
+  expect(badges.map(isHidden)).toEqual([false, false, false])
+})
+
 test.each([
   ['true', undefined, 'inline-flex', 0, 'true'],
   ['false', undefined, 'none', 0, 'false'],

@@ -4,7 +4,8 @@ import { whenConnected } from '#web/realtime/when-connected.ts'
 import { countUnreadMessages } from './api.ts'
 import { byId } from './elements.ts'
 import { typeOf } from './notification-row.ts'
-import { showArrival } from './notifications.ts'
+import { fetchUnreadCount, showArrival } from './notifications.ts'
+import { fetchScheduleCount } from './schedule-badge.ts'
 
 /** Milliseconds between two counts of unread messages. */
 const COUNT = 90_000
@@ -44,12 +45,26 @@ function hear(item: NotificationItem) {
   playSoundOf(typeOf(item))
 }
 
+/** Nobody hears what is told while the connection is missing. */
+let wasMissing = false
+const miss = () => {
+  wasMissing = true
+}
+function catchUp() {
+  if (!wasMissing) return
+  wasMissing = false
+  for (const count of [fetchUnreadCount, fetchScheduleCount, countMessages]) void count()
+}
+
 let isListening = false
 export function listenForNotifications() {
   if (isListening) return
   isListening = true
   whenConnected(connection => {
     listen(connection, {
+      disconnect: miss,
+      connect_error: miss,
+      connect: catchUp,
       notification: hear,
       new_message(message) {
         if (!message?.is_echo) showMessageDots(true)

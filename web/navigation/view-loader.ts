@@ -1,3 +1,4 @@
+import { askFirst } from '../modal/ask-first.ts'
 import { absolute, siteOrigin } from './address.ts'
 import { addressesOf, addSheets } from './sheets.ts'
 import { runScripts } from './view-scripts.ts'
@@ -16,11 +17,24 @@ export const shownBefore = new Set([location.pathname])
 let asked = 0
 let turn: Promise<unknown> = Promise.resolve()
 
+/** As the browser asks before a full load. */
+const mayLeave = async () =>
+  dispatchEvent(new Event('lu:view-leaving', { cancelable: true })) ||
+  askFirst('Changes that you made here are not saved.', 'Leave This Page?', {
+    confirmText: 'Leave',
+    cancelText: 'Stay',
+  })
+
 /**
  * Puts another page's content in place of this one's. Swaps take turns, and one that was overtaken is dropped:
  * the page asked for last is the one that stays.
  */
 export async function loadView(path: string, options?: { pushState?: boolean }): Promise<void> {
+  if (!(await mayLeave())) {
+    // A step back has changed the address already.
+    if (options?.pushState === false) history.pushState({ path: shownAt.path }, '', shownAt.path)
+    return
+  }
   const mine = ++asked
   const address = path.startsWith('/') ? path : `/${path}`
   const page = await fetchPage(address)

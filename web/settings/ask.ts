@@ -19,6 +19,13 @@ async function refusalOf(reply: Response): Promise<ApiError> {
   return new ApiError('Refused', { status: reply.status, detail })
 }
 
+/** For a request of the session with that `token` that was refused with 401: the way to the sign-in begins. */
+export function goToSignIn(token: string | null, began: number) {
+  // The session may still be good, and what was typed stays.
+  if (isUnanswered(began)) throw new Error('The session could not be renewed')
+  if (samePerson(token, storedToken())) window.ApiUtils?._handleAuthFailure()
+}
+
 /**
  * Asks the backend for what somebody does in their settings or with their account. A refusal becomes an error with its
  * `detail`. Where the session is over, the way to the sign-in has begun by the time this rejects.
@@ -29,9 +36,7 @@ export async function ask(method: Method, path: string, body?: unknown): Promise
   const reply = await send(method, path, body)
   if (reply.ok) return reply
   if (reply.status !== 401) throw await refusalOf(reply)
-  // The session may still be good, and what was typed stays.
-  if (isUnanswered(began)) throw new Error('The session could not be renewed')
-  if (samePerson(token, storedToken())) window.ApiUtils?._handleAuthFailure()
+  goToSignIn(token, began)
   throw signInNeeded()
 }
 

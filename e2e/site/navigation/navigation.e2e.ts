@@ -139,6 +139,31 @@ test('a step back leads to whatever page was shown', async ({ page, context, loc
   await expect(heading(page)).toHaveText('Gifts')
 })
 
+test('a page with changes that aren’t saved asks before another takes its place', async ({
+  page,
+  context,
+  local,
+}) => {
+  await local.signIn(context, 'ana')
+  await page.goto(`${local.site}/home/`)
+  await expect(heading(page)).toContainText('Ana')
+  await page.evaluate(() =>
+    Object.assign(window, { globalCallManager: { isInActiveMinimizedCall: () => true } }),
+  )
+  await go(page, 'settings')
+  const stealth = page.getByRole('switch', { name: 'Stealth Mode' })
+  await stealth.click()
+  for (const leave of [() => go(page, 'profile'), () => page.goBack()]) {
+    await leave()
+    await page.getByRole('button', { name: 'Stay' }).click()
+    await expect(page).toHaveURL(`${local.site}/settings/`)
+    await expect(stealth).toBeChecked()
+  }
+  await go(page, 'home')
+  await page.getByRole('button', { name: 'Leave', exact: true }).click()
+  await expect(heading(page)).toContainText('Ana')
+})
+
 test('a page that can’t be swapped in is loaded in full', async ({ page, context, local }) => {
   await openInCall(page, context, local)
   await context.route('**/gifts/', route =>

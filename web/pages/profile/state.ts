@@ -41,6 +41,8 @@ const initial = () => ({
   completenessPct: 0 as number | undefined,
 
   userPhotos: [] as OwnPhoto[],
+  /** The last try to read them: an empty list then says nothing. */
+  photosFailed: false,
   photoUploading: false,
   showPhotoRequiredBanner: false,
 

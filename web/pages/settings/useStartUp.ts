@@ -1,7 +1,6 @@
 import { onUnmounted } from 'vue'
-import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { loadBlockedCount } from '#web/blocked/blocked-users.ts'
-import { storedToken } from '#web/session/tokens.ts'
+import { useUnsaved } from '#web/frame/use-unsaved.ts'
 import { load, page } from './settings.ts'
 import { applySound, endTest } from './sound.ts'
 
@@ -18,10 +17,10 @@ async function start() {
 }
 
 export function useStartUp() {
-  start().catch(error => console.error('[settings] The page did not start:', error))
-  // What waits for Save isn't lost by a slip. Whoever has signed out goes without a question.
-  useWindowEvent('beforeunload', event => {
-    if (page.isDirty && storedToken()) event.preventDefault()
+  start().catch(error => {
+    console.error('[settings] The page did not start:', error)
+    if (page.state === 'loading') page.state = 'failed'
   })
+  useUnsaved(() => page.isDirty)
   onUnmounted(endTest)
 }

@@ -9,6 +9,8 @@ export const page = shallowReactive({
   /** Nobody could tell who is here. */
   isFailed: false,
   isSaving: false,
+  /** Something in the form hasn't been submitted. */
+  isEdited: false,
   status: null as TaxStatus | null,
 })
 
@@ -58,6 +60,7 @@ export async function submit() {
     useToast().show('W-9 submitted for verification', 'success')
     // Not for whoever looks at the screen next.
     Object.assign(form, { tax_id: '', certify: false })
+    page.isEdited = false
     await loadStatus()
   } catch (error) {
     useToast().show(shortText((error as ApiErrorShape).detail, 'W-9 submission failed'), 'error')

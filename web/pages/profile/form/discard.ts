@@ -1,5 +1,5 @@
 import { useToast } from '#ui/useToast.ts'
-import { askFirst } from '../ask-first.ts'
+import { askFirst } from '#web/modal/ask-first.ts'
 import { state } from '../state.ts'
 import { populateProfileForm } from './form.ts'
 import { loadInterests } from './interests.ts'

@@ -102,6 +102,14 @@ test.each([
   expect([toasts, state.profileError, state.snapshot.Bio, isEdited.value]).toEqual([[told], told, 'Hi', true])
 })
 
+test('a session that is over leads to the sign-in without a word', async () => {
+  const toSignIn = vi.fn()
+  vi.stubGlobal('ApiUtils', { _handleAuthFailure: toSignIn })
+  answers['PUT profile'] = () => json({}, 401)
+  await saveProfile()
+  expect([toSignIn.mock.calls.length, toasts, sent.length]).toEqual([1, [], 1])
+})
+
 test('an interest is there once', async () => {
   await loadInterests()
   for (const word of ['Wine', '  Wine ', ' ', 'wine']) {

@@ -1,6 +1,7 @@
 import { shortText } from '#core/errors/short-text.ts'
 import { useToast } from '#ui/useToast.ts'
-import { isUnanswered } from '#web/session/renew.ts'
+import { storedToken } from '#web/session/tokens.ts'
+import { goToSignIn } from '#web/settings/ask.ts'
 import { sendInterests, sendProfile } from '../api.ts'
 import { tellProfileChanged, updateCompleteness } from '../changed.ts'
 import { state } from '../state.ts'
@@ -27,14 +28,12 @@ async function taken(
   refused: string,
   read: (detail: unknown) => unknown = detail => detail,
 ) {
+  const token = storedToken()
   const began = Date.now()
   const reply = await request
   if (reply.ok) return true
   if (reply.status === 401) {
-    // The session may still be good: what was typed stays.
-    if (isUnanswered(began)) throw new Error('The session could not be renewed')
-    if (window.NavigationUtils) window.NavigationUtils.redirectToLogin()
-    else location.href = `${location.origin}/auth/login/`
+    goToSignIn(token, began)
     return false
   }
   const body: { detail?: unknown } | null = await reply.json().catch(() => null)

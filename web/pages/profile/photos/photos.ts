@@ -2,9 +2,9 @@ import { computed } from 'vue'
 import { shortText } from '#core/errors/short-text.ts'
 import { pictureOnly } from '#ui/images.ts'
 import { useToast } from '#ui/useToast.ts'
+import { askFirst } from '#web/modal/ask-first.ts'
 import { photoAddress } from '#web/person/avatar-address.ts'
 import { fetchPhotos, makePrimary, removePhoto, sendPhoto } from '../api.ts'
-import { askFirst } from '../ask-first.ts'
 import { tellHeader, tellProfileChanged, updateCompleteness } from '../changed.ts'
 import { type OwnPhoto, state } from '../state.ts'
 
@@ -27,10 +27,12 @@ export const secondaryPhotos = computed(() =>
 export async function loadPhotos() {
   try {
     const reply = await fetchPhotos()
+    state.photosFailed = !reply.ok
     if (!reply.ok) return
     const { photos }: { photos?: OwnPhoto[] } = await reply.json()
     state.userPhotos = photos ?? []
   } catch (error) {
+    state.photosFailed = true
     console.error('Error loading photos:', error)
   }
 }

@@ -2,7 +2,7 @@ import { onUnmounted } from 'vue'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useLater } from '#ui/useLater.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
-import { storedToken } from '#web/session/tokens.ts'
+import { useUnsaved } from '#web/frame/use-unsaved.ts'
 import { tellHeader } from '../changed.ts'
 import { isEdited, populateProfileForm } from '../form/form.ts'
 import { loadInterests } from '../form/interests.ts'
@@ -61,10 +61,7 @@ export function useStartUp() {
   void begin()
 
   useWindowEvent('keydown', handleLightboxKeydown)
-  // What was typed isn't lost by a slip. Whoever has signed out goes without a question.
-  useWindowEvent('beforeunload', event => {
-    if (isEdited.value && storedToken()) event.preventDefault()
-  })
+  useUnsaved(() => isEdited.value)
   onUnmounted(() => {
     closeLightbox()
     closeSamplePicker()
