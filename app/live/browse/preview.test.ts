@@ -65,6 +65,13 @@ it('goes on to the next when a stream ends, also when nobody could tell', () => 
   expect(shown()).toBe(5)
 })
 
+it('asks once more for a picture that found no network', () => {
+  preview.fill()
+  media.connectLiveRoom.mockReset()
+  preview.refresh()
+  expect([shown(), media.connectLiveRoom.mock.calls]).toEqual([3, [[3, false]]])
+})
+
 it('plays nothing in a room, and hands its picture over to it', () => {
   preview.fill()
   media.leave.mockReset()

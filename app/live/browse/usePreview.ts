@@ -75,7 +75,9 @@ export function usePreview({ media, me, isBrowsing }: Options) {
   function refresh() {
     const id = opened.value?.live_session_id
     if (id && !sessions.value.some(one => isSameSession(one.live_session_id, id))) close()
-    fill()
+    // Its picture may be missing since there was no network.
+    if (opened.value) play()
+    else fill()
   }
 
   watch(format, chosen => {

@@ -113,6 +113,8 @@ export function hostRoom(room: LiveRoom, rooms: LiveRooms, { isAway, over, earne
     id: room.id,
     earnings: useEarnings(room.id, earned),
     pause,
+    /** They are on air, and nobody sees or hears them yet. */
+    isConnecting: computed(() => isSending.value && !media.isPublishing.value),
     track,
     isSilent,
     toggleMic,

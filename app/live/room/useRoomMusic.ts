@@ -1,23 +1,23 @@
-import { onScopeDispose, readonly, ref } from 'vue'
+import { onScopeDispose, readonly, ref, watch } from 'vue'
+import { hasOngoingCall } from '../../calls/state.ts'
 import { useNativeAudio } from '../../calls/useNativeAudio.ts'
 import { photoAddress } from '../../person/photo-address.ts'
 
-/** The music behind a room. It ends with it. */
+/** The music behind a room. It ends with it, and is silent while somebody calls. */
 export function useRoomMusic(address?: string | null) {
   const { playVibeMusic, stopVibeMusic } = useNativeAudio()
   const isOn = ref(false)
   const url = photoAddress(address)
+  const isHeard = () => isOn.value && !hasOngoingCall()
 
-  function start() {
-    if (!url) return
-    isOn.value = true
-    void playVibeMusic(url)
+  watch(isHeard, heard => void (heard && url ? playVibeMusic(url) : stopVibeMusic()), { flush: 'sync' })
+  onScopeDispose(() => isHeard() && stopVibeMusic())
+
+  const start = () => {
+    isOn.value = !!url
   }
-  function stop() {
-    if (isOn.value) void stopVibeMusic()
+  const stop = () => {
     isOn.value = false
   }
-  onScopeDispose(stop)
-
   return { isOn: readonly(isOn), exists: !!url, start, stop, toggle: () => (isOn.value ? stop() : start()) }
 }

@@ -68,7 +68,7 @@ it('leads somebody from a raised hand onto the stage', () => {
   vi.advanceTimersByTime(2000)
   expect(stage.acceptedGuests.value[0]?.justJoined).toBe(false)
   arrive('live:guest_removed', about('ben'))
-  expect(stage.openSeats.value).toBe(3)
+  expect([stage.openSeats.value, stage.filled.value]).toEqual([3, 1])
 })
 
 it.each([

@@ -254,6 +254,8 @@ export function useStageInvites(
     openSeats: computed(() =>
       Math.max(0, STAGE_SEATS - 1 - acceptedGuests.value.length - pendingGuests.value.length),
     ),
+    /** The host's seat included. */
+    filled: computed(() => 1 + acceptedGuests.value.length),
     requestCount: computed(() => requests.value.length),
     /** Tells whether nothing has changed here since: a reply that was on its way meanwhile is older. */
     sameStage() {
@@ -269,6 +271,14 @@ export function useStageInvites(
     bind,
     unbind,
     hydrateFromSession,
+    // For whoever has heard of it by another way than the connection.
+    _onGuestInvited: listeners['live:guest_invited'],
+    _onGuestJoined: listeners['live:guest_joined'],
+    _onGuestDeclined: listeners['live:guest_declined'],
+    _onInviteCancelled: listeners['live:invite_cancelled'],
+    _onInviteExpired: listeners['live:invite_expired'],
+    _onRequestAdded: listeners['live:request_added'],
+    _onRequestRemoved: listeners['live:request_removed'],
   }
 }
 export type Stage = ReturnType<typeof useStageInvites>

@@ -188,6 +188,8 @@ test('a gift costs its price and nothing else, once, and fills the goal', () => 
   ])
   giveLive(world, ben, 'b', { ...gift, client_id: 'g2' })
   expect(events('a')).not.toContain('live:goal_achieved')
+  // Nobody is their own fan.
+  say(world, ana, live.id, 'a', 'Thank you!', 'm1')
   expect(summaryOf(world, ana, live.id)).toMatchObject({
     gifts_total_coins: 2000,
     top_fans: [{ nickname: 'Ben' }],

@@ -6,7 +6,7 @@ import { ownLive, viewersOf } from './sessions.ts'
 
 export function summaryOf(world: World, me: Person, id: unknown): LiveSessionSummary {
   const { wish, startedAt, endedAt, sums } = ownLive(world, me, id)
-  const fans = [...sums.fans].sort(([, a], [, b]) => b - a)
+  const fans = [...sums.fans].filter(([fan]) => fan !== me).sort(([, a], [, b]) => b - a)
   return {
     format: wish.format,
     duration_seconds: Math.floor(((endedAt ?? world.now()) - startedAt) / 1000),
