@@ -12,5 +12,7 @@ export function recordConsent(consent_type: Category, granted: boolean) {
       ...(token && { Authorization: `Bearer ${token}` }),
     },
     body: JSON.stringify({ consent_type, granted }),
+    // An answer is often followed by a page change.
+    keepalive: true,
   })
 }

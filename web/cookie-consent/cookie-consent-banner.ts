@@ -1,6 +1,10 @@
+import { within } from '#core/time/within.ts'
 import { whenParsed } from '#web/frame/dom.ts'
 import { isAnswered, persistAnswer, recordConsents } from './answers.ts'
 import { buildBanner, ID, styles } from './banner.ts'
+
+/** Milliseconds that the bar waits for the answer to be recorded. On a slow network, that goes on without it. */
+const PATIENCE = 1000
 
 const root = document.documentElement
 const byId = (id: string) => document.getElementById(id)
@@ -22,7 +26,8 @@ function persistAndHide() {
   removeBanner()
 }
 
-const give = (consents: Parameters<typeof recordConsents>[0]) => recordConsents(consents).then(persistAndHide)
+const give = (consents: Parameters<typeof recordConsents>[0]) =>
+  within(PATIENCE, recordConsents(consents)).then(persistAndHide)
 const acceptAll = () => give({ functional: true, analytics: true, marketing: true })
 const rejectAll = () => give({ analytics: false, marketing: false })
 const saveCustom = () =>

@@ -223,6 +223,8 @@ test.describe('cookies', () => {
     const covered = (await bar(page).boundingBox())!.y
     const foot = (await page.getByRole('link', { name: 'Terms' }).boundingBox())!
     expect(foot.y + foot.height).toBeLessThanOrEqual(covered)
+    // The bar doesn't wait for a slow answer.
+    await local.post('/local/reply', { method: 'POST', path: '/api/consent', delay_ms: 15_000 })
     await page.getByRole('button', { name: 'Reject All' }).click()
     await expect(bar(page)).toBeHidden()
     expect((await told(local)).every(({ user_id }) => user_id === 101)).toBe(true)

@@ -55,6 +55,19 @@ it('writes durations and initials', () => {
   expect(['Anna Maria von Berg', 'ben', ' ', undefined].map(initials)).toEqual(['AB', 'B', '?', '?'])
 })
 
+it.each([
+  [false, 'Down', false],
+  [true, '', true],
+])(
+  'a profile that cannot be read is no empty list; on the way to the sign-in: %s',
+  async (_redirecting, error, loading) => {
+    vi.stubGlobal('ApiUtils', { get: () => Promise.reject(new Error('Down')) })
+    vi.stubGlobal('ProfileCache', { ensureAuthenticated: async () => null, _redirecting })
+    await loadHistory()
+    expect([state.error, state.loading]).toEqual([error, loading])
+  },
+)
+
 it('keeps what it has when a later load fails', async () => {
   const get = vi
     .fn()

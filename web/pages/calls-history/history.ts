@@ -61,16 +61,16 @@ export const filteredCallCount = computed(() =>
 export async function loadHistory() {
   Object.assign(state, { loading: true, error: '' })
   try {
-    // Otherwise the way to the sign-in has begun.
-    if (!(await window.ProfileCache?.ensureAuthenticated())) return
+    const profile = await window.ProfileCache?.ensureAuthenticated()
+    // The way to the sign-in has begun. Without that, the list may be had where the profile wasn't.
+    if (!profile && window.ProfileCache?._redirecting) return
     void window.HeaderComponent?.ensureLoaded()?.catch(() => {})
     const found = await fetchCallHistory()
     state.calls = Array.isArray(found) ? found : []
   } catch (error) {
     state.error = shortText((error as Error)?.message, 'Could not load call history')
-  } finally {
-    state.loading = false
   }
+  state.loading = false
 }
 
 /** Selecting the selected call again clears the selection. */

@@ -2,10 +2,10 @@ import { computed, shallowReactive } from 'vue'
 import { callLine } from '#core/chat/call-line.ts'
 import type { CallPreflight } from '#core/records/calls.ts'
 import type { ConversationSummary } from '#core/records/chat.ts'
-import { useToast } from '#ui/useToast.ts'
 import { readPreflight } from '#web/calls/api.ts'
 import { ofConversation } from '../of-conversation.ts'
 import { isOpen, state } from '../state.ts'
+import { say } from './say.ts'
 
 type Person = Readonly<ConversationSummary>
 
@@ -49,7 +49,7 @@ export async function guardCallGate(person: Person): Promise<boolean> {
   if (!answer || answer.can_call) return true
   if (answer.reason === 'match_required') openMatchGate(person, answer)
   else if (answer.reason === 'not_accepting')
-    useToast().show(`${person.other_user_name || 'This user'} isn't accepting calls right now.`, 'info')
+    say(`${person.other_user_name || 'This user'} isn't accepting calls right now.`, 'info')
   else return true
   return false
 }
@@ -57,7 +57,6 @@ export async function guardCallGate(person: Person): Promise<boolean> {
 export async function likeFromMatchGate() {
   const { person, liking } = matchGate
   if (!person?.other_profile_secure_id || liking) return
-  const { show } = useToast()
   const name = person.other_user_name || 'them'
   matchGate.liking = true
   try {
@@ -67,15 +66,15 @@ export async function likeFromMatchGate() {
       interaction_type: 'like',
     })
     const isMatch = reply?.status === 'match'
-    if (isMatch) show(`It's a match! You can call ${name} now 🎉`, 'success')
-    else show(`Liked! Calls unlock when ${name} likes you back.`, 'info')
+    if (isMatch) say(`It's a match! You can call ${name} now 🎉`, 'success')
+    else say(`Liked! Calls unlock when ${name} likes you back.`, 'info')
     if (isOpen(person.other_user_id)) noteLike(isMatch)
     if (matchGate.person !== person) return
     if (isMatch) closeMatchGate()
     else Object.assign(matchGate, { hasLiked: true, liking: false })
   } catch (error) {
     console.warn('[messages] The like cannot be sent:', error)
-    show('Could not send the like. Please try again.', 'error')
+    say('Could not send the like. Please try again.', 'error')
     if (matchGate.person === person) matchGate.liking = false
   }
 }
@@ -95,6 +94,6 @@ export async function onMatchGateBubbleTap() {
   if (!person) return
   const answer = await fetchCallPreflight(person)
   if (!isOpen(person.other_user_id)) return
-  if (answer?.is_match) useToast().show("You've matched — calls are unlocked 🎉", 'success')
+  if (answer?.is_match) say("You've matched — calls are unlocked 🎉", 'success')
   else openMatchGate(person, answer)
 }

@@ -3,12 +3,10 @@ import { mediaFault } from '#core/calls/media.ts'
 import { refusalTexts } from '#core/calls/refusals.ts'
 import type { Callee } from '#core/globals/web-calls.ts'
 import type { CallRejectReason, CallType } from '#core/records/calls.ts'
-import { type ToastType, useToast } from '#ui/useToast.ts'
+import { useToast } from '#ui/useToast.ts'
 import { tellOutcome } from '#web/calls/outcomes.ts'
+import { say } from './say.ts'
 import { callManager } from './start.ts'
-
-/** Milliseconds. */
-const READ = 5000
 
 const refusals: Partial<Record<CallRejectReason, string>> = {
   ...refusalTexts,
@@ -30,10 +28,8 @@ export function failureText(error: unknown, type: CallType): string {
 
 /** Tells what became of a call. This page knows more than others, and has more to say. */
 export function tellHere(outcome: CallOutcome, callee: Callee, type: CallType) {
-  // The notice that the call begins may still be there: it stays as long as the mouse rests on it.
-  const show = (text: string, type?: ToastType) => useToast().showOnce(text, type, READ)
-  if (outcome.kind === 'left') show('Call ended', 'info')
-  else if (outcome.kind === 'failed' && outcome.isCaller) show(failureText(outcome.error, type), 'error')
+  if (outcome.kind === 'left') say('Call ended', 'info')
+  else if (outcome.kind === 'failed' && outcome.isCaller) say(failureText(outcome.error, type), 'error')
   else if (outcome.kind === 'refused') {
     const { rejection } = outcome
     const { reason, message } = rejection
@@ -42,9 +38,9 @@ export function tellHere(outcome: CallOutcome, callee: Callee, type: CallType) {
       callManager()?.showGiftUnlockModal(rejection, callee, type)
     } else {
       const text = reason && Object.hasOwn(refusals, reason) ? refusals[reason] : undefined
-      show(text ?? (message || 'Call was declined.'), 'info')
+      say(text ?? (message || 'Call was declined.'), 'info')
       if (reason === 'busy') void window.CallSoundManager?.playBusy()
       else if (!text) void window.CallSoundManager?.playDeclined()
     }
-  } else tellOutcome(outcome, show)
+  } else tellOutcome(outcome, say)
 }

@@ -5,6 +5,7 @@ import { photoAddress } from '#web/person/avatar-address.ts'
 import { socket } from '../connection/connection.ts'
 import { isOpen, state } from '../state.ts'
 import { guardCallGate } from './gate.ts'
+import { say } from './say.ts'
 
 /** Milliseconds after a call was placed in which another press changes nothing. */
 const REST = 1000
@@ -27,20 +28,18 @@ export function endRest() {
 
 /** Calls whoever is open now, whatever is open when the questions before it are answered. */
 export async function startCall(type: CallType) {
-  const { show, showOnce } = useToast()
   const calls = callManager()
   if (isCallInitiating || calls?.isInActiveCall())
-    return show('Call is already active or being initiated...', 'info')
+    return say('Call is already active or being initiated...', 'info')
   const person = state.selectedConversation
-  if (!person) return show('Please select a conversation first', 'error')
+  if (!person) return say('Please select a conversation first', 'error')
   const { id } = state.currentUser
-  if (id && String(id) === String(person.other_user_id)) return show('You cannot call yourself.', 'info')
-  if (!calls || !socket.value?.connected) return show('Connecting to server — please wait a moment.', 'error')
+  if (id && String(id) === String(person.other_user_id)) return say('You cannot call yourself.', 'info')
+  if (!calls || !socket.value?.connected) return say('Connecting to server — please wait a moment.', 'error')
 
   isCallInitiating = true
   if (!(await guardCallGate(person))) return endRest()
-  // Behind other notices, it would come when the call is long over.
-  showOnce(`Initiating ${type === 'video' ? 'video' : 'voice'} call...`, 'info')
+  useToast().showOnce(`Initiating ${type === 'video' ? 'video' : 'voice'} call...`, 'info')
   await calls.placeCall(person.other_user_id, type, {
     name: person.other_user_name,
     avatar: photoAddress(person.other_user_avatar) ?? '',
