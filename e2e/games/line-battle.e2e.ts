@@ -136,11 +136,18 @@ test('who reloads plays on against the score that stands', async ({ browser, loc
   await countDown(ben)
   await ben.clock.runFor(3000)
   await expect(told).toBeHidden()
-  // The score is told again at every return; the run goes on.
+  // The score is told again at every return, and who has finished may leave: the run goes on.
+  const tellings = async () =>
+    (await local.get<{ event?: string }[]>('/local/log')).filter(({ event }) => event === 'match_finish')
+      .length
+  const before = await tellings()
   await ana.clock.resume()
   await local.post('/local/connection', { of: 'ana', up: false })
   await local.post('/local/connection', { of: 'ana', up: true })
-  await expect(told).toBeVisible()
+  await expect.poll(tellings).toBeGreaterThan(before)
+  const payload = { match_id: new URL(ben.url()).searchParams.get('match') }
+  await local.post('/local/emit', { to: 'ben', event: 'match_peer_left', payload })
+  await expect(ben.getByText('Opponent left')).toBeVisible()
   await expect(ben.getByText('YOU LOSE')).toBeHidden()
   await topOut(ben)
   await expect(ben.getByText('YOU LOSE')).toBeVisible()

@@ -126,6 +126,15 @@ test('a match that another tab has taken up is neither declined nor opened here:
   vi.unstubAllGlobals()
 })
 
+test('whoever plays somebody is asked before an accepted challenge leads them away', () => {
+  vi.stubGlobal('location', { pathname: '/games/racer/', search: '?match=m4', href: '' })
+  arrive('lu:game-match-ready', { ...MATCH, match_id: 'm4' })
+  expect(prompt()).toBeNull()
+  arrive('lu:game-match-ready', { ...MATCH, match_id: 'm5' })
+  expect([prompt() !== null, window.__LU_QM_HANDLED_MATCH__, location.href]).toEqual([true, 'm5', ''])
+  vi.unstubAllGlobals()
+})
+
 test('a search that could not be replaced by another one is over', async () => {
   await presence.start(['lines'])
   answers.enqueue = () => Promise.reject(new Error('500'))

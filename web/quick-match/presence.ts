@@ -149,8 +149,10 @@ async function renew() {
   if ((await enqueue()) === 'failed') giveUp()
 }
 
+/** Whoever plays somebody already would be called out of that match, and lose it. */
+const playedMatch = () => new URLSearchParams(location.search).get('match')
 /** Whoever is at the games expects to play. */
-const mayLeavePage = () => location.pathname.startsWith('/games')
+const mayLeavePage = () => location.pathname.startsWith('/games') && !playedMatch()
 
 function offer(match: MatchReady, mayLeave = mayLeavePage()) {
   if (!match?.match_id || !match.game) return
@@ -213,9 +215,10 @@ export function installQuickMatch() {
   if (window.__LU_MOBILE_SPA__ || isInFrame()) return
   window.QuickMatchPresence = presence
   window.addEventListener('lu:game-match-ready', ({ detail }) => {
+    const played = playedMatch()
     if (readIntent() || heartbeat) offer(detail)
-    // Found while the person was just giving the search up: nobody is pulled into a game then.
-    else if (moving) offer(detail, false)
+    // Found while the person was just giving the search up, or plays somebody else: nobody is pulled into a game then.
+    else if (moving || (played && played !== detail?.match_id)) offer(detail, false)
     // Other matches belong to a lobby or a challenge.
   })
   window.addEventListener('lu:game-match-declined', ({ detail }) => {
@@ -224,8 +227,7 @@ export function installQuickMatch() {
   whenParsed(async () => {
     // Asking for a visitor, whose search outlived the session, would send them to the sign-in.
     if (!storedToken() || !readIntent() || !window.ApiUtils) return
-    // Whoever plays somebody already would be called out of that match.
-    if (new URLSearchParams(location.search).has('match')) return presence.stop()
+    if (playedMatch()) return presence.stop()
     if ((await enqueue()) === 'failed') tell('lu:quick-match-stopped')
   })
 }

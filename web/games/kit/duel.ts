@@ -37,7 +37,6 @@ export interface DuelSession {
   pressStart(): void
   /** Ends the waiting for the opponent and gives the button back. */
   stopWaiting(): void
-  cancelWalkover(): void
   /** These do nothing outside a duel. */
   send(action: string, payload?: unknown): void
   update(score: number, meta?: MatchScoreMeta): void
@@ -121,7 +120,6 @@ export function duelSession(options: DuelOptions): DuelSession {
       overlay.onBothReady(begin)
     },
     stopWaiting: () => waiting.end(),
-    cancelWalkover,
     send: (action, payload) => link?.sendInput(action, payload),
     update: (score, meta) => overlay?.update(score, meta),
     showScores: (own, theirs) => overlay?.showScores(own, theirs),

@@ -56,7 +56,6 @@ export function versus({ player, playing, inLobby, start, stop }: Options) {
       })
       link.onPeerScore(({ score }) => peer.run.report(score))
       link.onPeerFinish(({ final_score }) => {
-        session.cancelWalkover()
         if (final_score) peer.run.report(final_score)
         // It is repeated at every return. Who heard it before their run plays to the end.
         const heardBefore = peerFinished
@@ -67,7 +66,8 @@ export function versus({ player, playing, inLobby, start, stop }: Options) {
         session.finish(player.lines)
       })
       link.onPeerLeft(() => {
-        if (playing()) endAlone()
+        // Who has finished may go: the own run counts to its end.
+        if (playing() && !peerFinished) endAlone()
       })
     },
   })

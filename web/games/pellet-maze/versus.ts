@@ -5,10 +5,11 @@ import { byId } from '../kit/dom.ts'
 import { duelSession } from '../kit/duel.ts'
 import { num } from '../kit/numbers.ts'
 import { pace } from '../kit/pace.ts'
-import { type Game, localPlayer } from './game.ts'
+import { type Game, localPlayer, refill } from './game.ts'
 import { drawMachines } from './machine.ts'
-import { isFood, LAYOUT, type Spot } from './maze.ts'
+import { GUEST_SPAWN, isFood, LAYOUT, type Spot } from './maze.ts'
 import { isStopped } from './move.ts'
+import { makePlayer } from './player.ts'
 import { applySnap, type Mirror, type News, netLerp, SNAP_MS, takeSnapshot, tileIndex } from './snapshot.ts'
 
 const STRIP_MS = 2000
@@ -18,6 +19,8 @@ const FINAL_MS = 1000
 /** The host's word that it has finished can overtake the last picture of the maze. */
 const LAST_PICTURE_MS = 1200
 const NAME_LENGTH = 16
+/** Who comes into a round that is on gets ready first; no ghost touches them meanwhile. */
+const ARRIVAL_SECS = 3
 /** Gold and magenta, as deep as white figures on them need it. */
 const LIGHTS = ['#c87d08', '#d9116a']
 
@@ -72,6 +75,9 @@ export function versus({ game, inLobby, start, end, told }: Options) {
     if (display_name) peerName = String(display_name).slice(0, NAME_LENGTH)
     const [own, theirs] = [ownId(), num(user_id)]
     share(!own || !theirs || own < theirs)
+    // Whoever has begun without the other: the maze is the host's, and the ghosts have met a disc that nobody steered.
+    if (!isHost) refill(game)
+    else if (running()) game.players[1] = { ...makePlayer(GUEST_SPAWN, 1, peerName), respawnT: ARRIVAL_SECS }
   }
 
   const allEaten = () =>

@@ -168,6 +168,17 @@ test('a finish that nobody heard is told again when the opponent is there', () =
   expect(finishes()).toHaveLength(4)
 })
 
+test('what the opponent has reached is told once, although their page repeats it', () => {
+  const status = document.querySelector<HTMLElement>('.mp-status')!
+  hear.joined!({ display_name: 'Ben' })
+  for (let n = 0; n < 3; n++) {
+    hear.finish!({ final_score: 7 })
+    expect(status.textContent).toBe('Ben finished with 7 — beat it to win!')
+    vi.advanceTimersByTime(2000)
+  }
+  expect(status.hidden).toBe(true)
+})
+
 test('a rematch that gets no answer still leads back to the games', async () => {
   const limit = new AbortController()
   vi.spyOn(AbortSignal, 'timeout').mockReturnValue(limit.signal)

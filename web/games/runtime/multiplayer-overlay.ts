@@ -160,13 +160,15 @@ function hearPeer(link: MatchLink) {
     strip.pulse()
   })
   link.onPeerFinish(event => {
-    if (event.final_score !== undefined && !peerFinished) peerScore = readScore(event.final_score)
+    // It is said again and again, as long as this run lasts.
+    const isNews = !peerFinished
+    if (event.final_score !== undefined && isNews) peerScore = readScore(event.final_score)
     peerFinished = true
     peerIsHere()
     strip.showPeerScore(peerScore)
     strip.showPeerState('finished', `FINISHED — ${peerScore}`)
     if (finished) announce('Match complete')
-    else status.show(`${peer.name} finished with ${peerScore} — beat it to win!`, 5000)
+    else if (isNews) status.show(`${peer.name} finished with ${peerScore} — beat it to win!`, 5000)
   })
   link.onPeerLeft(() => {
     status.show(LEFT, 3000)

@@ -3,6 +3,7 @@ import { mulberry32 } from '../kit/random.ts'
 import { type Arena, makeArena } from './arena.ts'
 import { beginPlay, inMatch, isDecided, layOutMatch, ranked } from './match.ts'
 import { findPeer, handleSnakeState, lerpPeers, markPeerDown, ownState, readColor } from './peers.ts'
+import { broadcaster } from './relay.ts'
 import { simStep } from './step.ts'
 
 let clock: number
@@ -148,4 +149,15 @@ test('who is out before a late one has started stays out', () => {
   beginPlay(arena)
   clock += 6000
   expect([isDecided(arena, 2), ranked(arena)[0]]).toEqual([true, arena.host])
+})
+
+test('a crash that ends the match is still told, once', () => {
+  start('survival')
+  const told: unknown[] = []
+  const broadcast = broadcaster(arena, ({ alive }) => told.push(alive))
+  broadcast.start()
+  arena.host!.alive = false
+  broadcast.stop()
+  broadcast.stop()
+  expect(told).toEqual([false])
 })

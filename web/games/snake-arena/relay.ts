@@ -21,19 +21,27 @@ export function hearBoard(link: MatchLink, arena: Arena, look: Look) {
 }
 
 /** Tells everybody of the own snake, from the start of a match to its end; `ms` since the last time. */
-export function broadcaster(arena: Arena, tell: (state: object, ms: number) => void) {
+export function broadcaster(arena: Arena, tell: (state: ReturnType<typeof ownState>, ms: number) => void) {
   let timer: ReturnType<typeof setInterval> | undefined
-  const stop = () => clearInterval(timer)
+  let last = 0
+  function say() {
+    const now = arena.now()
+    const ms = now - last
+    last = now
+    tell(ownState(arena.host!), ms)
+  }
   return {
-    stop,
     start() {
-      stop()
-      let last = arena.now()
-      timer = setInterval(() => {
-        const now = arena.now()
-        tell(ownState(arena.host!), now - last)
-        last = now
-      }, BROADCAST_MS)
+      clearInterval(timer)
+      last = arena.now()
+      timer = setInterval(say, BROADCAST_MS)
+    },
+    /** With a last word: a crash that ends the match is news to the others. */
+    stop() {
+      if (timer === undefined) return
+      clearInterval(timer)
+      timer = undefined
+      say()
     },
   }
 }

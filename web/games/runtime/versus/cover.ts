@@ -8,8 +8,10 @@ export function cover(className: string, label: string) {
   root.ariaLabel = label
   // The screen itself takes the focus: a player who still hammers on a key presses no button with it.
   root.tabIndex = -1
+  // A call to another match lies above it.
   const below = [...document.body.children].filter(
-    (part): part is HTMLElement => part instanceof HTMLElement && !part.inert && !part.matches('.mp-root'),
+    (part): part is HTMLElement =>
+      part instanceof HTMLElement && !part.inert && !part.matches('.mp-root, #lu-qm-prompt'),
   )
   return {
     root,
