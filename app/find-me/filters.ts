@@ -1,8 +1,8 @@
 import {
   advancedCount,
   type FindMeFilters as CommonFilters,
+  isNarrowed,
   newFindMeFilters,
-  type Range,
   ranges,
 } from '#core/find-me/filters.ts'
 import type { GeoPosition } from '../location/position.ts'
@@ -12,9 +12,6 @@ export interface FindMeFilters extends CommonFilters {
   statuses: string[]
 }
 export const newFilters = (): FindMeFilters => ({ ...newFindMeFilters(), statuses: [] })
-
-const isNarrowed = (filters: FindMeFilters, range: Range) =>
-  filters[`${range}Min`] > ranges[range].lowest || filters[`${range}Max`] < ranges[range].highest
 
 /** How many filters hide somebody: 0 to 8. */
 export const activeCount = (filters: FindMeFilters): number =>

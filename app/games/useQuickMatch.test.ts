@@ -206,6 +206,24 @@ it('offers a match that was found just before the search was cancelled', async (
   expect([pendingMatch.value?.match_id, isQuickMatchClaimed('5')]).toEqual(['5', true])
 })
 
+it('leaves the queue once more when the cancel was quicker than the search that it calls off', async () => {
+  const answer = late('enqueue')
+  void startSearch('lines')
+  await cancelSearch()
+  await answer({ status: 'searching' })
+  expect(sent.filter(([call]) => /enqueue|cancel/.test(call)).map(([call]) => call)).toEqual([
+    'enqueue',
+    'cancel',
+    'cancel',
+  ])
+})
+
+it('leaves the queue when nobody knows whether the search has begun', async () => {
+  answers.enqueue = () => Promise.reject({ isTimeout: true })
+  expect(await startSearch('lines')).toBe('error')
+  expect(calls('cancel')).toEqual([{ game_ids: ['lines'] }])
+})
+
 it('leaves a match alone that was announced and opened before the reply came', async () => {
   const answer = late('enqueue')
   const started = startSearch('lines')

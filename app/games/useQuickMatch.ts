@@ -1,5 +1,6 @@
 import { computed, toRefs } from 'vue'
 import { shortText } from '#core/errors/short-text.ts'
+import { isUnclear } from '#core/errors/unclear.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import type { GameId, MatchReady } from '#core/records/games.ts'
@@ -103,7 +104,7 @@ async function startSearch(
     needNetwork()
     if (leaving) await leaving
     if (mine !== over) return 'searching'
-    const reply = await enqueue(gameIds, preferred)
+    const reply = await queueFor(gameIds, preferred)
     // Also after a cancel: the other player waits.
     if (asking === whoIsHere() && takeMatch(reply, gameIds, mine === over)) return 'matched'
     if (mine === over) startTimers()
@@ -118,7 +119,20 @@ async function startSearch(
       errorMsg: shortText(detail ?? message, 'Could not start matchmaking'),
     })
     startPolling()
+    // They may wait in the queue all the same, and would be called to a match that they know nothing of.
+    if (isUnclear(error)) void leave(gameIds)
     return 'error'
+  }
+}
+
+/** A cancel can overtake the request that it calls off. The person would stay in the queue, and be called to a match. */
+async function queueFor(games: GameId[], preferredGame: GameId | null) {
+  const mine = over
+  const asking = whoIsHere()
+  try {
+    return await enqueue(games, preferredGame)
+  } finally {
+    if (mine !== over && state.status === 'idle' && asking === whoIsHere()) void leave(games)
   }
 }
 
@@ -184,7 +198,7 @@ async function widen() {
   const mine = over
   state.widened = widening = true
   try {
-    const reply = await enqueue(games, preferred ?? games[0]!)
+    const reply = await queueFor(games, preferred ?? games[0]!)
     if (mine !== over) return
     state.gameIds = games
     takeMatch(reply, games, true)

@@ -87,13 +87,15 @@ export function findMeQuery({ filters, statuses, position, tellDistance }: Asked
   return query
 }
 
+/** Whether one of its ends hides somebody. */
+export const isNarrowed = (filters: Ends, range: Range): boolean =>
+  filters[`${range}Min`] > ranges[range].lowest || filters[`${range}Max`] < ranges[range].highest
+
 /** How many of the further filters hide somebody: 0 to 4. */
 export const advancedCount = (filters: FindMeFilters): number =>
   [
-    ...(['height', 'weight'] as const).map(
-      range =>
-        filters[`${range}Min`] > ranges[range].lowest || filters[`${range}Max`] < ranges[range].highest,
-    ),
+    isNarrowed(filters, 'height'),
+    isNarrowed(filters, 'weight'),
     filters.skinTones.length,
     filters.languages.length,
   ].filter(Boolean).length

@@ -1,12 +1,17 @@
 import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, test, vi } from 'vitest'
+import { shallowRef } from 'vue'
 import type { GamesCatalogModule } from '#core/globals/games.ts'
 import { tellSessionEnded } from '#core/page/session-end.ts'
 import { useQuickMatch } from '../useQuickMatch.ts'
 import GamesChallengeFlow from './GamesChallengeFlow.vue'
 
 const push = vi.hoisted(() => vi.fn())
-vi.mock('vue-router', async original => ({ ...(await original<object>()), useRouter: () => ({ push }) }))
+const currentRoute = shallowRef({ name: 'games' })
+vi.mock('vue-router', async original => ({
+  ...(await original<object>()),
+  useRouter: () => ({ push, currentRoute }),
+}))
 
 const ROOT = '/api/games/findme'
 const get = vi.fn<(path: string) => Promise<unknown>>()
@@ -22,6 +27,7 @@ beforeEach(() => {
   vi.useFakeTimers()
   localStorage.setItem('jwt', `x.${btoa(JSON.stringify({ uid: 1 }))}.x`)
   push.mockReset()
+  currentRoute.value = { name: 'games' }
   get.mockReset().mockImplementation(async path => (path.endsWith('mutual-matches') ? [ben] : {}))
   post.mockReset().mockResolvedValue({ status: 'searching' })
   vi.stubGlobal('ApiUtils', { get, post })
@@ -62,6 +68,10 @@ test('an invite counts as sent once the backend has it, and goes out once', asyn
     ['invite', { invited_profile_secure_id: ben.profile_secure_id, game_name: 'lines' }],
   ])
   expect(flow.emitted('sent')).toEqual([[{ match: ben, game: lines }]])
+  // Ben has taken it up. After the game, nobody waits for him.
+  currentRoute.value = { name: 'game-player' }
+  await flushPromises()
+  expect(flow.emitted('update:modelValue')).toEqual([[false]])
 })
 
 test.each([

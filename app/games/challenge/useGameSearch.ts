@@ -1,4 +1,5 @@
 import { onScopeDispose, readonly, ref } from 'vue'
+import { isUnclear } from '#core/errors/unclear.ts'
 import type { GameId } from '#core/records/games.ts'
 import { useLater } from '#ui/useLater.ts'
 import { useHaptics } from '../../native/haptics.ts'
@@ -67,7 +68,10 @@ export function useGameSearch(play: (game: string, matchId: string) => void) {
       heart = setInterval(beat, HEARTBEAT)
     } catch (error) {
       console.warn('[ChallengeFlow] quick match enqueue error:', error)
-      if (mine === over) lose('Could not start matchmaking. Try again.')
+      if (mine !== over) return
+      lose('Could not start matchmaking. Try again.')
+      // The person may wait in the queue all the same.
+      if (isUnclear(error)) leave(wanted)
     }
   }
 
@@ -81,13 +85,15 @@ export function useGameSearch(play: (game: string, matchId: string) => void) {
       lose('Lost your place — the connection dropped. Search again to rejoin the queue.')
   }
 
-  function cancel() {
-    if (status.value !== 'searching') return
-    const left = game!
-    end()
+  function leave(left: GameId) {
     // The app's own search may wait in the same queue: there is one place for both. A sign-out gives it up anyway.
     if (!whoIsHere() || (isSearching.value && gameIds.value.includes(left))) return
     asked = asked.catch(() => {}).then(() => leaveGame(left).catch(() => {}))
+  }
+  function cancel() {
+    if (status.value !== 'searching') return
+    end()
+    leave(game!)
   }
   onScopeDispose(cancel)
 

@@ -1,6 +1,7 @@
 import { ref } from 'vue'
-import { failureText } from '#core/errors/unclear.ts'
+import { shortText } from '#core/errors/short-text.ts'
 import type { GameCatalogEntry } from '#core/globals/games.ts'
+import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { GameId, GameRoom } from '#core/records/games.ts'
 import * as api from '../api.ts'
 import { useGamesCatalog } from '../useGamesCatalog.ts'
@@ -22,7 +23,9 @@ export function useGameRooms() {
     try {
       return await request()
     } catch (error) {
-      errorMsg.value = failureText(error, otherwise)
+      // Whoever asks twice loses nothing: a lost answer counts as a failure.
+      const { rawDetail, detail, message } = error as ApiErrorShape
+      errorMsg.value = shortText(rawDetail ?? detail ?? message, otherwise)
       return null
     } finally {
       busy.value = false
