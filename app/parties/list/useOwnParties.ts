@@ -4,7 +4,7 @@ import type { Party } from '#core/records/parties.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { fetchFavorites, fetchMyParties } from '../api.ts'
 
-export type PartyRole = 'host' | 'going'
+type PartyRole = 'host' | 'going'
 /** A party of the person's own, with what they are there. */
 export type OwnParty = Party & { _role: PartyRole }
 

@@ -1,11 +1,20 @@
 import { onScopeDispose, type Ref } from 'vue'
 import { useRouter } from 'vue-router'
 import type {} from '#core/globals/parties.ts'
+import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { Party } from '#core/records/parties.ts'
 import { useHaptics } from '../../native/haptics.ts'
 import { fetchParty } from '../page/api.ts'
 import { partyIdOf } from '../party-vibes.ts'
 import type { PartyList } from './useOwnParties.ts'
+
+/** What the caller is to a party, under both names that cards know. */
+const relationIn = ({ is_host, is_approved_guest, user_request_status = null }: Party) => ({
+  is_host,
+  is_approved_guest,
+  user_request_status,
+  join_request_status: user_request_status,
+})
 
 /** Leads to the pages of parties, and notices what has become of them there. */
 export function useVisits(lists: Ref<readonly Party[]>[], own: Record<string, Pick<PartyList, 'expire'>>) {
@@ -48,17 +57,14 @@ export function useVisits(lists: Ref<readonly Party[]>[], own: Record<string, Pi
       visited = undefined
       if (id === undefined) return
       for (const list of Object.values(own)) list.expire()
-      const party = id ? await fetchParty(id).catch(() => null) : null
-      if (!party) return
-      const { is_host, is_approved_guest, user_request_status = null } = party
-      const news = {
-        is_host,
-        is_approved_guest,
-        user_request_status,
-        join_request_status: user_request_status,
-      }
+      if (!id) return
+      const found = await fetchParty(id).catch((error: ApiErrorShape) => error.status === 404 && 'gone')
+      if (!found) return
       for (const list of lists)
-        list.value = list.value.map(one => (partyIdOf(one) === id ? { ...one, ...news } : one))
+        list.value =
+          found === 'gone'
+            ? list.value.filter(one => partyIdOf(one) !== id)
+            : list.value.map(one => (partyIdOf(one) === id ? { ...one, ...relationIn(found) } : one))
     },
   }
 }

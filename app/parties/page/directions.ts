@@ -1,10 +1,12 @@
 import type { Party } from '#core/records/parties.ts'
 import { pluralize } from '#ui/time.ts'
+import { getDistanceKm } from '../map/view.ts'
 
 type Located = Pick<Partial<Party>, 'latitude' | 'longitude' | 'address' | 'party_title'>
 export type Travel = 'walking' | 'transit' | 'driving'
 
-const EARTH_MILES = 3958.8
+/** By the radius of the earth in both. */
+const MILES_PER_KM = 3958.8 / 6371
 /** At an easy pace. */
 const MINUTES_PER_MILE = 20
 const SHORTEST_WALK = 6
@@ -24,17 +26,6 @@ export function directionsAddress(party: Located, by: Travel): string {
   return `${__MAPS_ORIGIN__}/maps/dir/?api=1&destination=${goal}&travelmode=${by}`
 }
 
-const radians = (degrees: number) => (degrees * Math.PI) / 180
-
-/** Along the surface, in miles. */
-function milesBetween(from: { lat: number; lng: number }, to: { lat: number; lng: number }): number {
-  const [north, east] = [radians(to.lat - from.lat), radians(to.lng - from.lng)]
-  const part =
-    Math.sin(north / 2) ** 2 +
-    Math.cos(radians(from.lat)) * Math.cos(radians(to.lat)) * Math.sin(east / 2) ** 2
-  return 2 * EARTH_MILES * Math.asin(Math.sqrt(part))
-}
-
 /** "~20 minutes" on foot; a dash when nobody knows how far it is. */
 export function walkingTime(
   { distance_miles, latitude, longitude }: Located & Pick<Partial<Party>, 'distance_miles'>,
@@ -42,7 +33,9 @@ export function walkingTime(
 ): string {
   const miles =
     distance_miles ??
-    (here && latitude && longitude ? milesBetween(here, { lat: latitude, lng: longitude }) : null)
+    (here && latitude && longitude
+      ? getDistanceKm(here.lat, here.lng, latitude, longitude) * MILES_PER_KM
+      : null)
   if (miles === null) return '—'
   return `~${pluralize(Math.max(SHORTEST_WALK, Math.round(miles * MINUTES_PER_MILE)), 'minute')}`
 }

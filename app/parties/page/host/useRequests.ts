@@ -1,7 +1,8 @@
-import { computed, ref } from 'vue'
+import { computed, onScopeDispose, ref } from 'vue'
 import { failureText, isUnclear } from '#core/errors/unclear.ts'
 import type { PartyJoinRequest } from '#core/records/parties.ts'
 import { useHaptics } from '../../../native/haptics.ts'
+import { onReconnect } from '../../../realtime/on-reconnect.ts'
 import { useSocketEvent } from '../../../realtime/useSocket.ts'
 import { answerRequest, fetchRequests } from '../api.ts'
 import { useSay } from '../say.ts'
@@ -27,7 +28,10 @@ export function useRequests({ id, load: loadParty }: PartyOnPage) {
     isOpen.value = true
     void load()
   }
-  useSocketEvent('party_join_request_received', () => requests.value && read())
+  /** Others may have asked, or the list couldn't be read. */
+  const renew = () => (requests.value || isOpen.value) && read()
+  useSocketEvent('party_join_request_received', renew)
+  onScopeDispose(onReconnect(renew))
 
   const statusOf = (asked: PartyJoinRequest) =>
     requests.value?.find(({ request_id }) => request_id === asked.request_id)?.status

@@ -1,6 +1,7 @@
-import 'leaflet/dist/leaflet.css'
-import { DivIcon, type Map as LeafletMap, latLngBounds, marker, map as newMap, tileLayer } from 'leaflet'
-import { photoAddress } from '../../../person/photo-address.ts'
+import type { DivIcon, Map as LeafletMap } from 'leaflet'
+import { L } from '#ui/map/leaflet.ts'
+import { newMap } from '#ui/map/new-map.ts'
+import { addGround } from '../../../map/ground.ts'
 import type { PartyVibeStyle } from '../../party-vibes.ts'
 
 export type Point = [latitude: number, longitude: number]
@@ -9,9 +10,11 @@ export type Point = [latitude: number, longitude: number]
 const WORLD = { at: [20, 0] as Point, zoom: 2 }
 const CLOSE = 14
 const CLOSEST = 15
-const FINEST = 19
-/** Pixels between the two pins and the edge. */
+/** Pixels between the two pins and the edge, and those that the party's name covers at the foot. */
 const MARGIN = 36
+const COVERED = 60
+/** Of the party's pin. */
+const PIN = 40
 /** Milliseconds until everything around the map has found its place. */
 const SETTLED = 350
 
@@ -28,10 +31,6 @@ const still = {
   fadeAnimation: false,
 }
 
-/** A path is one of the backend's. */
-const tiles = (isDark: boolean) =>
-  tileLayer(photoAddress(isDark ? __MAP_TILES_DARK__ : __MAP_TILES__)!, { maxZoom: FINEST })
-
 function partyIcon({ from, to, icon }: Pick<PartyVibeStyle, 'from' | 'to' | 'icon'>) {
   const pin = document.createElement('div')
   pin.className = 'party-pin'
@@ -41,17 +40,17 @@ function partyIcon({ from, to, icon }: Pick<PartyVibeStyle, 'from' | 'to' | 'ico
     textContent: icon,
   })
   pin.append(sign)
-  return new DivIcon({ html: pin, className: '', iconSize: [40, 40], iconAnchor: [20, 40] })
+  return new L.DivIcon({ html: pin, className: '', iconSize: [PIN, PIN], iconAnchor: [PIN / 2, PIN] })
 }
-const hereIcon = new DivIcon({ className: 'party-guest-dot', iconSize: [16, 16], iconAnchor: [8, 8] })
+const hereIcon = new L.DivIcon({ className: 'party-guest-dot', iconSize: [16, 16], iconAnchor: [8, 8] })
 
 const pinAt = (map: LeafletMap, point: Point, icon: DivIcon) =>
-  marker(point, { icon, interactive: false, keyboard: false }).addTo(map)
+  L.marker(point, { icon, interactive: false, keyboard: false }).addTo(map)
 
 /** A map to look at, not to use: where a party is, and where its guest stands. */
-export function drawMiniMap(place: HTMLElement, isDark: boolean, redraw: () => void) {
+export function drawMiniMap(place: HTMLElement, redraw: () => void) {
   const map = newMap(place, { ...still, center: WORLD.at, zoom: WORLD.zoom })
-  let ground = tiles(isDark).addTo(map)
+  addGround(map)
   let pins: ReturnType<typeof pinAt>[] = []
 
   const measure = () => map.invalidateSize({ debounceMoveend: true })
@@ -70,11 +69,11 @@ export function drawMiniMap(place: HTMLElement, isDark: boolean, redraw: () => v
       pins.push(pinAt(map, party, partyIcon(style)))
       if (!guest) return void map.setView(party, CLOSE)
       pins.push(pinAt(map, guest, hereIcon))
-      map.fitBounds(latLngBounds([party, guest]), { padding: [MARGIN, MARGIN], maxZoom: CLOSEST })
-    },
-    setDark(dark: boolean) {
-      ground.remove()
-      ground = tiles(dark).addTo(map)
+      map.fitBounds(L.latLngBounds([party, guest]), {
+        paddingTopLeft: [MARGIN, PIN],
+        paddingBottomRight: [MARGIN, MARGIN + COVERED],
+        maxZoom: CLOSEST,
+      })
     },
     remove() {
       cancelAnimationFrame(frame)

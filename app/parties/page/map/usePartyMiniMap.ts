@@ -1,5 +1,4 @@
 import { type MaybeRefOrGetter, onScopeDispose, ref, shallowRef, toValue, watch } from 'vue'
-import { useTheme } from '#ui/useTheme.ts'
 import { fetchPart } from '../../../boot/late-part.ts'
 import { PARTY_BRAND_COLORS, type PartyVibeStyle } from '../../party-vibes.ts'
 import type { drawMiniMap, Point } from './mini-map.ts'
@@ -23,7 +22,6 @@ export function usePartyMiniMap(
 ) {
   const mapElement = shallowRef<HTMLElement | null>(null)
   const isReady = ref(false)
-  const { isDark } = useTheme()
   let map: ReturnType<typeof drawMiniMap> | undefined
 
   const draw = () =>
@@ -44,7 +42,7 @@ export function usePartyMiniMap(
       if (!place) return
       const { drawMiniMap } = await fetchPart(() => import('./mini-map.ts'))
       if (place !== mapElement.value) return
-      map = drawMiniMap(place, isDark.value, draw)
+      map = drawMiniMap(place, draw)
       isReady.value = true
       draw()
     },
@@ -52,7 +50,6 @@ export function usePartyMiniMap(
   )
   const inputs = [partyLatitude, partyLongitude, userLatitude, userLongitude, vibe]
   watch(() => inputs.map(input => toValue(input)), draw)
-  watch(isDark, dark => map?.setDark(dark))
   onScopeDispose(() => {
     mapElement.value = null
     remove()
