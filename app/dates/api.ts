@@ -1,3 +1,4 @@
+import { isUnclear } from '#core/errors/unclear.ts'
 import type {
   AvailabilitySlot,
   CalendarExport,
@@ -30,16 +31,38 @@ export const fetchSentInvitations = async () =>
 
 /** What waits for the network would confirm a date hours later. */
 const now = { now: true }
+
+/** Where only the answer may have got lost, the service tells whether it was done. */
+async function unlessDone(doing: Promise<unknown>, isDone: () => Promise<boolean | undefined>) {
+  try {
+    await doing
+  } catch (error) {
+    if (!isUnclear(error) || !(await isDone().catch(() => false))) throw error
+  }
+}
+
+type InvitationId = DateInvitation['invitation_id']
+const invitationAddress = (id: InvitationId) => `/api/schedule/invitations/${segment(id)}`
+const stands =
+  (fetch: () => Promise<DateInvitation[]>, id: InvitationId, as: DateInvitation['status']) => async () =>
+    (await fetch()).some(({ invitation_id, status }) => invitation_id === id && status === as)
+
 export const acceptInvitation = (
-  id: DateInvitation['invitation_id'],
+  id: InvitationId,
   selected_datetime: string | null = '',
   selected_location: DateLocation = { name: 'TBD', address: 'TBD' },
 ) =>
-  api.post(`/api/schedule/invitations/${segment(id)}/accept`, { selected_datetime, selected_location }, now)
-export const rejectInvitation = (id: DateInvitation['invitation_id']) =>
-  api.post(`/api/schedule/invitations/${segment(id)}/reject`, {}, now)
-export const withdrawInvitation = (id: DateInvitation['invitation_id']) =>
-  api.del(`/api/schedule/invitations/${segment(id)}`, now)
+  unlessDone(
+    api.post(`${invitationAddress(id)}/accept`, { selected_datetime, selected_location }, now),
+    stands(fetchReceivedInvitations, id, 'Accepted'),
+  )
+export const rejectInvitation = (id: InvitationId) =>
+  unlessDone(
+    api.post(`${invitationAddress(id)}/reject`, {}, now),
+    stands(fetchReceivedInvitations, id, 'Rejected'),
+  )
+export const withdrawInvitation = (id: InvitationId) =>
+  unlessDone(api.del(invitationAddress(id), now), stands(fetchSentInvitations, id, 'Withdrawn'))
 
 export type DateId = ScheduledDate['scheduled_date_id'] | string
 const dateAddress = (id: DateId) => `/api/schedule/scheduled/${segment(id)}`
@@ -47,7 +70,9 @@ const dateAddress = (id: DateId) => `/api/schedule/scheduled/${segment(id)}`
 export const fetchDates = async () =>
   (await api.get<ScheduledDate[] | null>('/api/schedule/scheduled?include_past=true')) ?? []
 export const fetchDate = (id: DateId) => api.get<ScheduledDate>(dateAddress(id))
-export const cancelDate = (id: DateId) => api.post(`${dateAddress(id)}/cancel`, { reason: null }, now)
+const isDate = (id: DateId, as: ScheduledDate['status']) => async () => (await fetchDate(id)).status === as
+export const cancelDate = (id: DateId) =>
+  unlessDone(api.post(`${dateAddress(id)}/cancel`, { reason: null }, now), isDate(id, 'Cancelled'))
 export const exportToCalendar = (id: DateId) => api.get<CalendarExport>(`${dateAddress(id)}/export-calendar`)
 
 export const saveMeetingDetails = (id: DateId, details: MeetingDetails) =>
@@ -69,6 +94,10 @@ export const fetchDatesToRate = async () =>
   (await api.get<Pick<ScheduledDate, 'scheduled_date_id'>[] | null>('/api/feedback/date/pending')) ?? []
 export const fetchFeedbackStatus = (id: DateId) =>
   api.get<{ submitted?: boolean }>(`${feedbackAddress(id)}/status`)
-export const completeDate = (id: DateId) => api.post(`${feedbackAddress(id)}/complete`, undefined, now)
+export const completeDate = (id: DateId) =>
+  unlessDone(api.post(`${feedbackAddress(id)}/complete`, undefined, now), isDate(id, 'Completed'))
 export const sendFeedback = (id: DateId, feedback: DateFeedback) =>
-  api.post(feedbackAddress(id), feedback, now)
+  unlessDone(
+    api.post(feedbackAddress(id), feedback, now),
+    async () => (await fetchFeedbackStatus(id)).submitted,
+  )

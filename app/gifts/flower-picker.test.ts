@@ -71,7 +71,7 @@ it('gives what is kept for free, whatever it costs, and sells what the coins rea
 it('offers nothing where one of its lists is missing, and keeps the choice after a refusal', async () => {
   replies.inventory = undefined
   const picker = await open()
-  expect(sheet().textContent).toContain('No gifts available right now')
+  expect(sheet().textContent).toContain('The gifts could not be loaded.')
   expect(sheet().textContent).not.toContain('$1.00')
 
   replies.inventory = [{ item_id: 14, quantity: 1 }]

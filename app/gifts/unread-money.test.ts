@@ -31,3 +31,12 @@ it.each([
   await flushPromises()
   expect(screen.text()).toContain(right)
 })
+
+it('says the same of the activity in the wallet', async () => {
+  vi.stubGlobal('ToastUtils', { show() {} })
+  vi.stubGlobal('ApiUtils', { get: vi.fn().mockRejectedValue(new Error('No network')) })
+  const screen = mount(GiftHistoryView, { global: { plugins: [router] } })
+  await screen.findAll('[role=tab]').at(-1)!.trigger('click')
+  await flushPromises()
+  expect(screen.text()).toContain('Your activity could not be loaded.')
+})

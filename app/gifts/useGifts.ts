@@ -24,6 +24,7 @@ export function useGifts() {
   return {
     catalog: catalog.list,
     catalogLoading: catalog.loading,
+    catalogFailed: catalog.failed,
     loadCatalog: catalog.load,
     ...useWallet(),
     ...useSending(),
@@ -34,6 +35,7 @@ export function useGifts() {
     loadTaxStatus,
     walletTransactions: transactions.list,
     walletTxLoading: transactions.loading,
+    walletTxFailed: transactions.failed,
     loadWalletTransactions: transactions.load,
   }
 }

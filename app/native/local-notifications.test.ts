@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import {
   cancelIncomingCallNotification,
+  clearReminders,
   createIncomingCallChannel,
   showIncomingCallNotification,
   useLocalNotifications,
@@ -10,6 +11,7 @@ const phone = vi.hoisted(() => ({
   system: 'android',
   schedule: vi.fn(),
   cancel: vi.fn(),
+  getPending: vi.fn(),
   createChannel: vi.fn(),
 }))
 vi.mock('./phone.ts', () => ({
@@ -50,6 +52,12 @@ it('keeps the reminder of every date when a call rings', async () => {
   expect(new Set(ids).size).toBe(3)
   await cancelDateReminder(9001)
   expect(phone.cancel.mock.calls.map(([{ notifications }]) => notifications[0].id)).toEqual([ids[2], ids[1]])
+})
+
+it('reminds nobody of the dates of whoever has signed out', async () => {
+  phone.getPending.mockResolvedValue({ notifications: [{ id: 7 }, { id: 8 }] })
+  await clearReminders()
+  expect(phone.cancel.mock.calls.map(([{ notifications }]) => notifications[0].id)).toEqual([7, 8])
 })
 
 it.each([

@@ -20,6 +20,7 @@ interface LocalNotificationsPlugin {
   requestPermissions(): Promise<{ display?: string }>
   schedule(options: { notifications: Notice[] }): Promise<unknown>
   cancel(options: { notifications: { id: number }[] }): Promise<void>
+  getPending(): Promise<{ notifications: { id: number }[] }>
   createChannel(channel: Record<string, unknown>): Promise<void>
 }
 
@@ -69,6 +70,14 @@ const cancel = (from: LocalNotificationsPlugin | undefined, id: number) =>
 
 async function cancelDateReminder(scheduledDateId: number): Promise<void> {
   await cancel(phone(), reminderOf(scheduledDateId))
+}
+
+/** Takes away what is still to come. */
+export async function clearReminders(): Promise<void> {
+  const coming = await phone()
+    ?.getPending()
+    .catch(() => undefined)
+  for (const { id } of coming?.notifications ?? []) await cancel(phone(), id)
 }
 
 /** Reminders that the phone itself shows, without a push. Nothing happens in a browser. */

@@ -1,4 +1,5 @@
 import { beforeSessionEnd } from '#core/page/session-end.ts'
+import { clearReminders } from '../native/local-notifications.ts'
 import { hasPlugin, platform, plugin } from '../native/phone.ts'
 import { clearDeliveredNotifications } from '../native/push.ts'
 import { hasSession } from '../session/check-auth.ts'
@@ -21,6 +22,7 @@ beforeSessionEnd(accessToken => {
   void removeTokens(accessToken)
   // They tell of the person's affairs, and would open for the next one.
   clearDeliveredNotifications()
+  void clearReminders()
 })
 
 /** The phone does its own part: the backend hears nothing without a network or from a session that it has ended. */

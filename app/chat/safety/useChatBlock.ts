@@ -4,6 +4,7 @@ import { useToast } from '#ui/useToast.ts'
 import { loadConversations } from '../../inbox/conversations.ts'
 import { useHaptics } from '../../native/haptics.ts'
 import { block, unblock } from '../../person/blocks.ts'
+import { stepBack } from '../../shell/previous-route.ts'
 import type { SafetyPartner } from './useMessageAlerts.ts'
 
 /** Milliseconds in which a block can be undone, before the chat closes. */
@@ -35,11 +36,8 @@ export function useChatBlock({ partner, showMoreMenu }: Options) {
     closing = undefined
     showBlockUndo.value = false
   }
-  /** A chat that a push has opened has nothing behind it. */
   function leave() {
-    if (isGone) return
-    if (window.history.state?.back) router.back()
-    else void router.replace('/inbox')
+    if (!isGone) stepBack(router, '/inbox')
   }
 
   function startBlock() {

@@ -1,15 +1,19 @@
 import { nextTick, onScopeDispose, ref, watch } from 'vue'
 import type { ChatMessage, ReplyPreview } from '#core/records/chat.ts'
 import { chatKeys } from '#core/storage/chat.ts'
+import { whoIsHere } from '../../session/who-is-here.ts'
 
 /** As many 16-bit units as a message may have. */
 const LONGEST = 4000
 /** Milliseconds after which the picker gives the field its focus back. */
 const REFOCUS = 250
 
-/** What is being typed. It waits on the device for whoever leaves the chat and comes back. */
+/**
+ * What is being typed. It waits on the device for whoever leaves the chat and comes back, also after a sign-in on
+ * another device has ended the session here.
+ */
 export function useDraft(otherUserId: string, field: () => HTMLTextAreaElement | null | undefined) {
-  const key = chatKeys.draft + otherUserId
+  const key = `${chatKeys.draft}${whoIsHere()}:${otherUserId}`
   const text = ref(localStorage.getItem(key) ?? '')
   const replyTo = ref<ReplyPreview | null>(null)
   watch(

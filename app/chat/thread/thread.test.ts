@@ -150,6 +150,7 @@ it('keeps news about a message that is still to come', () => {
 it.each([
   [undefined, 'Today'],
   ['2025-03-05T08:00', 'Today'],
+  ['2025-03-06T00:01', 'Today'],
   ['2025-03-04T21:00', 'Yesterday'],
   ['2025-03-04T14:00', 'Yesterday'],
   ['2025-03-03T18:00', 'Mar 3'],

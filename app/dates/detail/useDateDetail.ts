@@ -1,12 +1,12 @@
-import { computed, onScopeDispose, ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { asksSafetyCheck } from '#core/dates/safety.ts'
-import type { ApiErrorShape } from '#core/globals/session.ts'
+import { isDecided, isUnclear } from '#core/errors/unclear.ts'
 import type { MeetingDetails, ScheduledDate } from '#core/records/dates.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useToast } from '#ui/useToast.ts'
 import { router } from '../../boot/router.ts'
 import { useAvatarCache } from '../../person/useAvatarCache.ts'
-import { onReconnect } from '../../realtime/on-reconnect.ts'
+import { useReconnect } from '../../realtime/on-reconnect.ts'
 import { useProfile } from '../../session/useProfile.ts'
 import { fetchDate, fetchFeedbackStatus, fetchSafetyCheck } from '../api.ts'
 import { knownDate, learnDates } from '../known-dates.ts'
@@ -36,8 +36,7 @@ export function useDateDetail(id: () => string) {
     } catch (error) {
       if (isLeft()) return
       // Without a network, somebody who is on the way still needs the place, and the call for help.
-      const { status = 0 } = Object(error) as ApiErrorShape
-      const isRefused = status >= 400 && status < 500
+      const isRefused = isDecided(error) && !isUnclear(error)
       if (date.value && !isRefused) {
         isOld = true
         useToast().show("Couldn't update this date. Check your connection.", 'warning')
@@ -72,7 +71,7 @@ export function useDateDetail(id: () => string) {
   }
   void findPhoto()
   void open()
-  onScopeDispose(onReconnect(() => isOld && load()))
+  useReconnect(() => isOld && load())
 
   return {
     date,

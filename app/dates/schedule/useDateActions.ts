@@ -1,5 +1,5 @@
 import { ref, shallowReactive, shallowRef } from 'vue'
-import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
+import { isDecided, isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
 import type { DateInvitation, ScheduledDate } from '#core/records/dates.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../../native/haptics.ts'
@@ -10,7 +10,11 @@ import type { Schedule } from './useSchedule.ts'
 /** What can be done with dates that were agreed on, and with invitations of one's own. */
 export function useDateActions({ load, removeSent }: Schedule) {
   const { tap, notification } = useHaptics()
-  const fail = (error: unknown, line: string) => useToast().show(isUnclear(error) ? UNCLEAR : line, 'error')
+  function fail(error: unknown, line: string) {
+    useToast().show(isUnclear(error) ? UNCLEAR : line, 'error')
+    // A refusal may mean that it had been done before.
+    if (isDecided(error)) void load()
+  }
 
   const leaving = shallowRef<ScheduledDate | null>(null)
   const asksToCancel = ref(false)

@@ -4,6 +4,7 @@ import type { DateInvitation, ScheduledDate } from '#core/records/dates.ts'
 import { isBlocked } from '../../person/blocks.ts'
 import { useAvatarCache } from '../../person/useAvatarCache.ts'
 import { sameSession } from '../../session/same-session.ts'
+import { noteInvitations } from '../../shell/tab-counts.ts'
 import { fetchDates, fetchDatesToRate, fetchReceivedInvitations, fetchSentInvitations } from '../api.ts'
 import { learnDates } from '../known-dates.ts'
 
@@ -16,6 +17,8 @@ export function useSchedule() {
   const sent = shallowRef<DateInvitation[]>([])
   const dates = shallowRef<ReturnType<typeof sortDates>>({ upcoming: [], history: [] })
   const unrated = shallowRef<ReadonlySet<number>>(new Set())
+  /** Every invitation that others have sent, answered or not. */
+  const idsReceived = new Set<string>()
   const photos = shallowReactive(new Map<string, string | null>())
   const hasFailed = ref(false)
   /** When a load last brought anything. */
@@ -35,8 +38,11 @@ export function useSchedule() {
       hasFailed.value = true
       return
     }
-    if (invitations.status === 'fulfilled')
+    if (invitations.status === 'fulfilled') {
+      for (const { invitation_id } of invitations.value) idsReceived.add(String(invitation_id))
       received.value = invitations.value.filter(({ status }) => status === 'Pending')
+      noteInvitations(invitations.value)
+    }
     if (agreed.status === 'fulfilled') {
       dates.value = sortDates(agreed.value)
       unrated.value = new Set(
@@ -75,6 +81,7 @@ export function useSchedule() {
     history: computed(() => dates.value.history),
     owesFeedback: ({ status, scheduled_date_id }: ScheduledDate) =>
       status === 'Completed' && unrated.value.has(scheduled_date_id),
+    wasAsked: (id: unknown) => idsReceived.has(String(id)),
     photoOf: (id: string | null | undefined) => photos.get(id ?? ''),
     isFirstLoad: computed(() => !loadedAt.value && !hasFailed.value),
     hasFailed,

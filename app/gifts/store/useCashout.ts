@@ -64,6 +64,7 @@ export function useCashout() {
     cashoutLoading,
     cashoutHistory: history.list,
     cashoutHistoryLoading: history.loading,
+    cashoutHistoryFailed: history.failed,
     loadCashoutHistory: history.load,
     requestCashout,
   }

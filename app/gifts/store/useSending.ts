@@ -38,7 +38,7 @@ const FAILED = 'Failed to send gift'
 export function useSending() {
   const toast = useToast()
   const { impact } = useHaptics()
-  const { list: matches, loading: matchesLoading, load } = useList(fetchRecipients)
+  const { list: matches, loading: matchesLoading, failed: matchesFailed, load } = useList(fetchRecipients)
   const selectedMatch = shallowRef<GiftRecipient | null>(null)
   const giftMessage = ref('')
   const sending = ref(false)
@@ -132,6 +132,7 @@ export function useSending() {
   return {
     matches,
     matchesLoading,
+    matchesFailed,
     loadMatches,
     selectedMatch,
     giftMessage,

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../../kit/fixtures.ts'
+import { loseAnswer } from '../../kit/lose-answer.ts'
 import { place, startAs } from '../../kit/page-state.ts'
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
@@ -18,8 +19,11 @@ test('an invitation becomes a date, which goes into a calendar and is called off
   await sheet.getByRole('button', { name: '8:00 PM' }).click()
   await sheet.getByRole('button', { name: 'Two Left Feet' }).click()
   await expect(sheet.getByRole('button', { pressed: true })).toHaveText([/8:00 PM/, /Two Left Feet/])
+  const waiting = page.getByRole('tab', { name: 'Schedules' })
+  await expect(waiting).toContainText('2')
   await yes.click()
   await expect(cards.filter({ hasText: 'Cleo' })).toHaveCount(0)
+  await expect(waiting).toContainText('1')
 
   await button(page, /^Upcoming/).click()
   const date = cards.filter({ hasText: 'Cleo' })
@@ -28,6 +32,7 @@ test('an invitation becomes a date, which goes into a calendar and is called off
   await date.getByRole('button', { name: 'Download .ics' }).click()
   expect((await download).suggestedFilename()).toMatch(/\.ics$/)
   await date.getByRole('button', { name: 'Cancel Date' }).click()
+  await loseAnswer(page, '/cancel')
   await page.getByRole('dialog').getByRole('button', { name: 'Cancel Date' }).click()
   await expect(date).toHaveCount(0)
 
