@@ -8,10 +8,16 @@ import { OUT } from '../build/out.ts'
 import { settings } from '../build/settings.ts'
 import { unbuiltGames } from '../build/unbuilt-games.ts'
 import { vueOptions } from '../build/vue-options.ts'
-import { baseModules, memberModules, otherModules, realtimeModule } from './boot/shared-modules.ts'
+import {
+  baseModules,
+  memberModules,
+  otherModules,
+  profileModule,
+  realtimeModule,
+} from './boot/shared-modules.ts'
 
 const first = [...baseModules, ...otherModules]
-const shared = [...first, realtimeModule, ...memberModules]
+const shared = [...first, profileModule, realtimeModule, ...memberModules]
 const built = moduleEntries().filter(entry => shared.includes(`/${entry.js}.js`))
 
 /**
@@ -53,7 +59,8 @@ const firstScreen: Plugin = {
       const chunks = firstChunks(bundle)
       const linksTo = (who: 'visitor' | 'member') =>
         chunks[who].map(({ fileName }) => ({ rel: 'modulepreload', crossOrigin: '', href: `./${fileName}` }))
-      const member = [{ rel: 'preload', as: 'script', href: realtimeModule }, ...linksTo('member')]
+      const modules = [profileModule, realtimeModule].map(href => ({ rel: 'preload', as: 'script', href }))
+      const member = [...modules, ...linksTo('member')]
       const script = `<script>
 ;(() => {
   let isMember = false

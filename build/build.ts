@@ -13,6 +13,7 @@ import { OUT } from './out.ts'
 import { buildScripts } from './scripts.ts'
 import { buildSounds } from './sounds.ts'
 import { buildThree } from './three.ts'
+import { trimVue } from './vue.ts'
 
 const FACES = '@vladmandic/face-api'
 
@@ -93,6 +94,8 @@ export async function buildSite(pages: PageEntry[], watch = false): Promise<stri
     buildPageScripts(pages, watch),
     run('node_modules/.bin/tailwindcss', [...siteCssArgs, '--minify']),
   ])
+  // A page that changes may need more of it.
+  if (!watch) await trimVue(site)
   writePlain(pages)
   return [...ofModules, ...ofPages]
 }

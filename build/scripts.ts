@@ -3,6 +3,7 @@ import { build } from 'vite'
 import { type Entry, moduleEntries } from './entries.ts'
 import { settings } from './settings.ts'
 import { unbuiltGames } from './unbuilt-games.ts'
+import { notesVue } from './vue.ts'
 import { vueOptions } from './vue-options.ts'
 
 /** Libraries that the pages load once and share; a script takes them from the window. */
@@ -26,7 +27,7 @@ export async function buildScripts(entries: Entry[], outDir: string, watch = fal
         configFile: false,
         publicDir: false,
         logLevel: 'warn',
-        plugins: [vue(vueOptions)],
+        plugins: [vue(vueOptions), notesVue],
         define: {
           ...settings,
           'process.env.NODE_ENV': '"production"',

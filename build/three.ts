@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { globSync } from 'tinyglobby'
-import { build, type Rolldown } from 'vite'
 import { replaceFile } from './files.ts'
+import { libraryScript } from './library.ts'
 
 const NAMES = /^import \{([^}]+)\} from 'three'/gm
 
@@ -15,29 +15,6 @@ const namesIn = (text: string) =>
 /** The 3D library comes as modules only: this makes a classic script with a global of what is used of it. */
 export async function buildThree() {
   const files = globSync('web/**/*.ts', { ignore: '**/*.test.ts' })
-  const names = [...new Set(files.flatMap(file => namesIn(readFileSync(file, 'utf8'))))].sort()
-  const source = `export { ${names} } from 'three'`
-  const built = await build({
-    configFile: false,
-    publicDir: false,
-    logLevel: 'warn',
-    plugins: [
-      {
-        name: 'used',
-        resolveId: id => (id === 'used' ? id : null),
-        load: id => (id === 'used' ? source : null),
-      },
-    ],
-    build: {
-      write: false,
-      target: 'es2022',
-      rolldownOptions: {
-        input: 'used',
-        preserveEntrySignatures: 'strict',
-        output: { format: 'iife', name: 'THREE' },
-      },
-    },
-  })
-  const [script] = (built as Rolldown.RolldownOutput).output
-  replaceFile('generated/public/js/shared/vendor/three.js', script.code)
+  const names = new Set(files.flatMap(file => namesIn(readFileSync(file, 'utf8'))))
+  replaceFile('generated/public/js/shared/vendor/three.js', await libraryScript('three', names, 'THREE'))
 }

@@ -8,6 +8,7 @@ declare function setInterval(run: () => unknown, ms?: number): number
 declare function clearTimeout(timer?: number): void
 declare function clearInterval(timer?: number): void
 declare function atob(text: string): string
+declare const performance: { now(): number }
 declare const console: Record<'warn' | 'error', (...what: unknown[]) => void>
 declare const URL: any
 declare const URLSearchParams: any
@@ -32,6 +33,7 @@ type CanvasRenderingContext2D = any
 type CustomEvent<Detail = any> = { detail: Detail }
 type Document = any
 type Element = any
+type Event = any
 type FormData = any
 type ParentNode = any
 type PopStateEvent = any

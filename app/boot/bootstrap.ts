@@ -12,7 +12,8 @@ import { startBundle } from '../updates/installed.ts'
 import { discoverApiBase } from './api-origin.ts'
 import { navigation } from './navigation.ts'
 import { router } from './router.ts'
-import { loadSharedScripts } from './shared-scripts.ts'
+import { profileModule } from './shared-modules.ts'
+import { loadScript, loadSharedScripts } from './shared-scripts.ts'
 import { fadeSplash, firstOf } from './splash.ts'
 
 /** Milliseconds that a member's start waits for the session's renewal. On a bad network, it goes on behind the screens. */
@@ -32,6 +33,8 @@ export async function bootstrapApp(): Promise<void> {
   tellSharedModules()
   const settled = window.AuthUtils?.initializeAuth?.()
   await (hasSession() ? within(RENEWAL, settled) : settled)
+  // The backend's cookie may have brought a session back.
+  if (hasSession() && !window.ProfileCache) await loadScript(profileModule)
   window.NavigationUtils = navigation
 
   mountApp()

@@ -1,5 +1,12 @@
 import { sessionKeys } from '#core/storage/session.ts'
-import { baseModules, memberModules, otherModules, realtimeClient, realtimeModule } from './shared-modules.ts'
+import {
+  baseModules,
+  memberModules,
+  otherModules,
+  profileModule,
+  realtimeClient,
+  realtimeModule,
+} from './shared-modules.ts'
 
 /** The deck, where most starts lead, needs no module for members. */
 const startsOnDeck = () => /^(#\/?(explorer)?)?$/.test(location.hash)
@@ -13,8 +20,8 @@ export async function loadSharedScripts(): Promise<void> {
   if (signedIn) void loadScript(realtimeClient)
   const isBuilt = (address: string) => __SHARED_SCRIPTS__.includes(address)
   for (const address of baseModules.filter(isBuilt)) await loadScript(address)
-  const now = signedIn ? [...otherModules, realtimeModule] : otherModules
-  const members = [realtimeClient, realtimeModule, ...memberModules]
+  const now = signedIn ? [...otherModules, profileModule, realtimeModule] : otherModules
+  const members = [realtimeClient, profileModule, realtimeModule, ...memberModules]
   const waits = signedIn && !startsOnDeck()
   await Promise.all([...now, ...(waits ? memberModules : [])].filter(isBuilt).map(loadScript))
   addEventListener(

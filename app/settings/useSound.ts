@@ -1,6 +1,8 @@
 import type { Ref } from 'vue'
 import type { SoundUtilsModule } from '#core/globals/sound.ts'
 import { soundKeys } from '#core/storage/sound.ts'
+import { soundModule } from '../boot/shared-modules.ts'
+import { loadScript } from '../boot/shared-scripts.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { whoIsHere } from '../session/who-is-here.ts'
 import { type Api, isLoaded, readSettings, sendSetting } from './api.ts'
@@ -95,7 +97,10 @@ const playGiftSound = (cents: number) =>
     ? impact('medium')
     : play('gift sound', sounds => sounds.playGiftSound(sounds.getGiftSoundTierForAmount(cents)))
 async function playSonicLogo() {
-  if (!silenced() && sonicLogoEnabled.value) await play('sonic logo', sounds => sounds.playSonicLogo())
+  if (silenced() || !sonicLogoEnabled.value) return
+  // It greets before the module comes by itself.
+  if (!window.SoundUtils) await loadScript(soundModule)
+  await play('sonic logo', sounds => sounds.playSonicLogo())
 }
 
 /**

@@ -1,5 +1,7 @@
 import { sessionKeys } from '#core/storage/session.ts'
 import { within } from '#core/time/within.ts'
+import { profileModule } from '../boot/shared-modules.ts'
+import { loadScript } from '../boot/shared-scripts.ts'
 import { whoIsHere } from '../session/who-is-here.ts'
 import { fetchDismissedTips } from '../tips/api.ts'
 import { seedDismissedTips, useEducationTips } from '../tips/useEducationTips.ts'
@@ -43,4 +45,7 @@ async function firstStep(): Promise<string | undefined> {
   if (tips && !useEducationTips().isDismissed('safety_primer')) return '/safety-primer'
 }
 
-const readProfile = async () => window.ProfileCache?.getProfile()
+async function readProfile() {
+  if (!window.ProfileCache) await loadScript(profileModule)
+  return window.ProfileCache?.getProfile()
+}

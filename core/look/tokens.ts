@@ -96,7 +96,7 @@ export const tierColours = {
 } as const
 
 export const fontFamily =
-  '"Plus Jakarta Sans Variable", "Plus Jakarta Sans", "Lumora Emoji", ui-sans-serif, system-ui, sans-serif'
+  '"Plus Jakarta Sans Variable", "Plus Jakarta Sans", "Lumora Arial", "Lumora Roboto", "Lumora Emoji", ui-sans-serif, system-ui, sans-serif'
 
 /** Type scale in rem: size, line height, weight, tracking in em. */
 export const type = {

@@ -143,11 +143,11 @@ test('the first picture has the saved theme and text size', async ({ page, conte
 test('the app starts without a shared module that cannot be loaded', async ({ page, local }) => {
   const warnings: string[] = []
   page.on('console', message => message.type() === 'warning' && warnings.push(message.text()))
-  await page.route('**/js/shared/utils/sound.js', route => route.abort())
+  await page.route('**/js/shared/utils/toast.js', route => route.abort())
   await page.goto(local.app)
   await expect.poll(() => place(page)).toBe('#/welcome')
   expect(warnings.filter(text => text.startsWith('[Mobile SPA]'))).toEqual([
-    '[Mobile SPA] Could not load /js/shared/utils/sound.js — skipping',
+    '[Mobile SPA] Could not load /js/shared/utils/toast.js — skipping',
   ])
 })
 
