@@ -1,4 +1,5 @@
 import './main.css'
+import { keepPlace } from '#core/page/keep-place.ts'
 import { setHost } from '#ui/host.ts'
 import { bootstrapApp } from './boot/bootstrap.ts'
 import { useHaptics } from './native/haptics.ts'
@@ -18,5 +19,6 @@ URL.canParse ??= (address, base) => {
 document.addEventListener('touchstart', () => {}, { passive: true })
 
 setHost({ haptics: useHaptics(), useKeyboard })
+keepPlace()
 
 if (!passSecondFactorOn()) void bootstrapApp()

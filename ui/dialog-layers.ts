@@ -1,10 +1,13 @@
 import { makeInert } from '#core/page/inert.ts'
-import { openerNow } from '#core/page/opener.ts'
+import { goOnBeside, type Place, placesOf } from '#core/page/keep-place.ts'
+import { openersNow } from '#core/page/opener.ts'
 
 export interface Dialog {
   element: HTMLElement
-  /** What had the focus before. */
-  opener: HTMLElement | null
+  /** What had the focus before, and what had it before that. */
+  openers: HTMLElement[]
+  /** Where the first of them was: what is done in the dialog may take it away. */
+  places: Place[]
   free: () => void
 }
 const nothing = () => {}
@@ -64,8 +67,8 @@ function arrange(): Dialog | undefined {
 
 /** Opens a layer. It takes the focus when it lies on top. */
 export function enter(element: HTMLElement): Dialog {
-  const opener = openerNow()
-  const dialog: Dialog = { element, opener, free: nothing }
+  const openers = openersNow(element)
+  const dialog: Dialog = { element, openers, places: placesOf(openers[0]), free: nothing }
   open.push(dialog)
   if (arrange() === dialog && !element.contains(document.activeElement))
     element.focus({ preventScroll: true })
@@ -82,11 +85,12 @@ export function leave(dialog: Dialog) {
   dialog.free()
   const top = arrange()?.element
   if (!hadFocus) return
-  const { opener } = dialog
   const modal = shared().filter(isReachable).at(-1)?.querySelector<HTMLElement>('[role="dialog"]')
   const front = modal ?? top
-  if (isReachable(opener) && (!front || front.contains(opener))) opener!.focus({ preventScroll: true })
-  else (front ?? frontScreen())?.focus({ preventScroll: true })
+  const opener = dialog.openers.find(element => isReachable(element) && (!front || front.contains(element)))
+  const next = opener ?? front ?? frontScreen()
+  if (next) next.focus({ preventScroll: true })
+  else goOnBeside(dialog.places)
 }
 // One that opens late may lie under a dialog.
 window.addEventListener('lu:modal-opened', () => {

@@ -1,5 +1,7 @@
 import { expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
 import { formatDurationWords, formatRelativeTime, formatTimeOfDay } from './time.ts'
+import { useToday } from './useToday.ts'
 
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE
@@ -34,4 +36,19 @@ it.each([
   [Number.NaN, '0 seconds'],
 ])('words %d seconds', (seconds, words) => {
   expect(formatDurationWords(seconds)).toBe(words)
+})
+
+it('knows that a day has begun while a page was open, or the phone asleep', () => {
+  vi.useFakeTimers({ now: new Date(2026, 2, 10, 23, 59) })
+  const scope = effectScope()
+  const today = scope.run(useToday)!
+  expect(today.value).toBe('2026-03-10')
+  vi.advanceTimersByTime(MINUTE)
+  expect(today.value).toBe('2026-03-11')
+  vi.setSystemTime(new Date(2026, 2, 12, 7))
+  document.dispatchEvent(new Event('visibilitychange'))
+  expect(today.value).toBe('2026-03-12')
+  scope.stop()
+  expect(vi.getTimerCount()).toBe(0)
+  vi.useRealTimers()
 })

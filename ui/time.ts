@@ -7,19 +7,28 @@ const parse = (time: Time): Date | null => {
 
 export const pluralize = (count: number, word: string): string => `${count} ${word}${count === 1 ? '' : 's'}`
 
-// Making a format takes longer than using it a hundred times. It holds for the time zone in which it was made.
-let timeOfDay: Intl.DateTimeFormat | undefined
-let madeAt: number | undefined
+/**
+ * Writes many times in one form. Making a format takes longer than using it a hundred times; it holds for the time zone
+ * in which it was made, and people travel.
+ */
+export function timeFormat(locale: string | [], parts: Intl.DateTimeFormatOptions): (date: Date) => string {
+  let format: Intl.DateTimeFormat | undefined
+  let madeAt: number | undefined
+  return date => {
+    const zone = new Date().getTimezoneOffset()
+    if (!format || zone !== madeAt) {
+      format = new Intl.DateTimeFormat(locale, parts)
+      madeAt = zone
+    }
+    return format.format(date)
+  }
+}
+
+const timeOfDay = timeFormat([], { hour: 'numeric', minute: '2-digit' })
 
 export function formatTimeOfDay(time: Time): string {
   const date = parse(time)
-  if (!date) return ''
-  const zone = new Date().getTimezoneOffset()
-  if (!timeOfDay || zone !== madeAt) {
-    timeOfDay = new Intl.DateTimeFormat([], { hour: 'numeric', minute: '2-digit' })
-    madeAt = zone
-  }
-  return timeOfDay.format(date)
+  return date ? timeOfDay(date) : ''
 }
 
 /** A moment in full, for whoever looks closer. */

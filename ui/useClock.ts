@@ -9,11 +9,16 @@ export function useClock() {
   const tick = () => {
     now.value = Date.now()
   }
-  const stop = () => clearInterval(timer)
+  const stop = () => {
+    clearInterval(timer)
+    document.removeEventListener('visibilitychange', tick)
+  }
   const start = () => {
     stop()
     tick()
     timer = setInterval(tick, EVERY)
+    // A phone that wakes up in the morning still has last night's time.
+    document.addEventListener('visibilitychange', tick)
   }
   start()
   onActivated(start)

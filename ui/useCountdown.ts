@@ -1,4 +1,5 @@
 import { onScopeDispose, readonly, ref } from 'vue'
+import { stopwatch } from '#core/time/stopwatch.ts'
 import { useIsLeft } from './useIsLeft.ts'
 
 /** Seconds down to 0 for a component. Counted from the clock, so that late ticks and a sleeping phone lose nothing. */
@@ -13,10 +14,10 @@ export function useCountdown() {
   function start(seconds: number) {
     stop()
     if (isGone()) return
-    const end = Date.now() + seconds * 1000
+    const passed = stopwatch()
     left.value = seconds
     timer = setInterval(() => {
-      left.value = Math.max(0, Math.ceil((end - Date.now()) / 1000))
+      left.value = Math.max(0, Math.ceil(seconds - passed() / 1000))
       if (!left.value) stop()
     }, 1000)
   }

@@ -100,3 +100,18 @@ it('closes the upper one with Escape, also when what had the focus is gone', asy
   }
   page.unmount()
 })
+
+it('gives the focus back past a sheet that has closed meanwhile', async () => {
+  const open = ref<string[]>([])
+  const page = mount(
+    () => [h('button', { id: 'first' }), open.value.map(name => h(Dialog, { key: name, name, level: 100 }))],
+    { attachTo: document.body },
+  )
+  document.getElementById('first')!.focus()
+  for (const names of [['sheet'], ['sheet', 'question'], ['question'], []]) {
+    open.value = names
+    await nextTick()
+  }
+  expect(document.activeElement?.id).toBe('first')
+  page.unmount()
+})

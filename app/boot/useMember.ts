@@ -6,7 +6,7 @@ import { useAppLock } from '../lock/useAppLock.ts'
 import { isNative } from '../native/phone.ts'
 import { useNotifications } from '../notifications/useNotifications.ts'
 import { bindExisting, connect } from '../realtime/bridge.ts'
-import { onReconnect } from '../realtime/on-reconnect.ts'
+import { useReconnect } from '../realtime/on-reconnect.ts'
 import { hasSession, signedIn } from '../session/check-auth.ts'
 import { sameSession } from '../session/same-session.ts'
 import { useAuth } from '../session/useAuth.ts'
@@ -44,14 +44,12 @@ export function useMember() {
     prepare()
     accompany()
   })
-  onScopeDispose(
-    onReconnect(() => {
-      prepare()
-      void fetchUnreadCount()
-      // The start may have failed to get it, or another device has changed it.
-      void useProfile().loadProfile(true)
-    }),
-  )
+  useReconnect(() => {
+    prepare()
+    void fetchUnreadCount()
+    // The start may have failed to get it, or another device has changed it.
+    void useProfile().loadProfile(true)
+  })
 
   async function start() {
     // Tokens that the start couldn't read may be readable now.

@@ -3,6 +3,7 @@ import { useTheme } from '#ui/useTheme.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { useLinks } from '../links/useLinks.ts'
 import { takeOverKeyboard, useKeyboard } from '../native/keyboard.ts'
+import { createIncomingCallChannel } from '../native/local-notifications.ts'
 import { platform } from '../native/phone.ts'
 import { useScreenReader } from '../native/screen-reader.ts'
 import { darkScreenCount, layStatusBarOver, styleStatusBar } from '../native/status-bar.ts'
@@ -24,8 +25,7 @@ export function usePhone() {
   provide('screenReaderActive', useScreenReader().isActive)
   useLinks()
   // A push that rings needs it, too: it may come before any call here.
-  if (platform() === 'android')
-    void import('../native/local-notifications.ts').then(phone => phone.createIncomingCallChannel())
+  if (platform() === 'android') void createIncomingCallChannel()
 
   // From here on, the app follows the phone's own change between light and dark.
   const theme = useTheme()

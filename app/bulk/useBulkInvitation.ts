@@ -8,6 +8,7 @@ import { toInstant } from '../person/local-time.ts'
 import { sameSession } from '../session/same-session.ts'
 import { useProfile } from '../session/useProfile.ts'
 import { keptForReturn } from '../shell/kept-for-return.ts'
+import { stepBack } from '../shell/previous-route.ts'
 import { fetchPendingReceivers, inviteMany } from './api.ts'
 import { useGiftTray } from './useGiftTray.ts'
 import { usePlaceSearch } from './usePlaceSearch.ts'
@@ -124,8 +125,7 @@ export function useBulkInvitation() {
     void notification('error')
     toast.show('Complete verification steps to unlock bulk scheduling.', 'warning')
     if (isLeft()) return
-    if (window.history.state?.back) router.back()
-    else void router.replace('/explorer')
+    stepBack(router, '/explorer')
   }
 
   return {

@@ -7,7 +7,6 @@ import type {
   SavedSearch,
 } from '#core/records/discovery.ts'
 import { segment } from '#core/text/segment.ts'
-import { needNetwork } from '../session/need-network.ts'
 import { useApi } from '../session/useApi.ts'
 
 const api = useApi()
@@ -21,14 +20,13 @@ export function searchPeople(ask: DiscoverySearchRequest, page: { offset?: numbe
   )
 }
 
-/** At most 50 people a call. */
-export async function fetchPresence(profile_secure_ids: string[]) {
-  // Asked every half a minute, it would fill the queue that waits for the network.
-  needNetwork()
-  return api.post<{ statuses?: PresenceStatus[] } | null>('/api/messages/batch-online-status', {
-    profile_secure_ids,
-  })
-}
+/** At most 50 people a call. Asked every half a minute, it would fill the queue that waits for the network. */
+export const fetchPresence = (profile_secure_ids: string[]) =>
+  api.post<{ statuses?: PresenceStatus[] } | null>(
+    '/api/messages/batch-online-status',
+    { profile_secure_ids },
+    { now: true },
+  )
 
 export const fetchSavedSearches = async () => readSavedSearches(await api.get('/api/search/saved'))
 /** Nothing when the reply holds no search. */

@@ -37,7 +37,7 @@ it.each([
 
 it('a like from a sheet throws that person’s card only, and is sent once', async () => {
   const throwCard = vi.fn(() => explorer.swipeLike(explorer.currentUser.value!))
-  explorer.topCard.value = { name: 'ana', throwCard }
+  explorer.topCard.value = { name: 'ana', throwCard, focus: vi.fn() }
   post.mockResolvedValue(page('ana', 'ben'))
   await explorer.fetchProfiles(true)
   post.mockResolvedValue({ status: 'liked' })

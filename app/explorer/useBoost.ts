@@ -1,5 +1,6 @@
 import { computed, readonly, ref } from 'vue'
 import { atSessionEnd } from '#core/page/session-end.ts'
+import { stopwatch } from '#core/time/stopwatch.ts'
 import { personal } from '../session/personal.ts'
 import { sameSession } from '../session/same-session.ts'
 import { useEducationTips } from '../tips/useEducationTips.ts'
@@ -24,9 +25,9 @@ atSessionEnd(stopBoost)
 /** By the clock: a phone that sleeps counts no ticks. */
 function startBoost(seconds: number) {
   stopBoost()
-  const end = Date.now() + seconds * 1000
+  const passed = stopwatch()
   const tick = () => {
-    left.value = Math.max(0, Math.ceil((end - Date.now()) / 1000)) || 0
+    left.value = Math.max(0, Math.ceil(seconds - passed() / 1000)) || 0
     if (!left.value) clearInterval(ticking)
   }
   ticking = setInterval(tick, 1000)

@@ -36,6 +36,7 @@ const gateSheet = shallowPersonal<{ feature: GatedFeature; resumeAction: string 
 export interface ThrowableCard {
   name: string
   throwCard: (direction: number) => void
+  focus: () => void
 }
 const topCard = shallowRef<ThrowableCard | null>(null)
 /** Whose card is thrown for a like that was sent already. */

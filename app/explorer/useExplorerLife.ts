@@ -9,7 +9,7 @@ import { useLater } from '#ui/useLater.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { fetchLikes } from '../matches/api.ts'
-import { onReconnect } from '../realtime/on-reconnect.ts'
+import { useReconnect } from '../realtime/on-reconnect.ts'
 import { useSocket } from '../realtime/useSocket.ts'
 import { checkAuth } from '../session/check-auth.ts'
 import { useProfile } from '../session/useProfile.ts'
@@ -146,7 +146,7 @@ export function useExplorerLife() {
     },
   )
   const tryAgain = () => deck.loadError && (isKnown ? fetchProfiles(true) : start())
-  onScopeDispose(onReconnect(tryAgain))
+  useReconnect(tryAgain)
   // A backend that has stumbled is up again in a moment. Once for each trouble, nobody has to ask for it.
   const later = useLater()
   let hasTried = false

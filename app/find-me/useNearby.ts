@@ -1,11 +1,11 @@
-import { computed, onScopeDispose, type Ref, ref, shallowRef } from 'vue'
+import { computed, type Ref, ref, shallowRef } from 'vue'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { FindMeUser } from '#core/records/find-me.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useTimer } from '#ui/useTimer.ts'
 import type { GeoPosition } from '../location/position.ts'
 import { isBlocked } from '../person/blocks.ts'
-import { onReconnect } from '../realtime/on-reconnect.ts'
+import { useReconnect } from '../realtime/on-reconnect.ts'
 import { fetchPeople } from './api.ts'
 import { newFilters, searchQuery } from './filters.ts'
 
@@ -65,7 +65,7 @@ export function useNearby(ownPosition: Readonly<Ref<GeoPosition | null>>) {
   // The phone cuts the connection behind another app: whoever comes back after a while isn't shown who was here then.
   // Back there, a connection may stand for a moment, too, and nobody looks.
   const isOld = () => hasFailed.value || Date.now() - foundAt > FRESH
-  onScopeDispose(onReconnect(() => !document.hidden && isOld() && search()))
+  useReconnect(() => !document.hidden && isOld() && search())
 
   return {
     filters,

@@ -1,6 +1,6 @@
-import { computed, onScopeDispose, ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { MAX_STATUSES } from '#core/find-me/own-statuses.ts'
-import { onReconnect } from '../realtime/on-reconnect.ts'
+import { useReconnect } from '../realtime/on-reconnect.ts'
 import { fetchMyStatuses, fetchStatuses, saveMyStatuses } from './api.ts'
 
 /** Reads something once. What couldn't be had can be asked for again. */
@@ -38,7 +38,7 @@ export function useStatuses() {
   })
 
   const load = () => Promise.all([catalog.load(), told.load()])
-  onScopeDispose(onReconnect(load))
+  useReconnect(load)
 
   return {
     statusCatalog: computed(() => catalog.answer.value ?? {}),

@@ -3,7 +3,9 @@ import { useRouter } from 'vue-router'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
+import { fetchReceivedInvites } from './api.ts'
 import { isQuickMatchClaimed } from './quick-match-state.ts'
+import { tellAnswered } from './tell-answered.ts'
 import { useGamesCatalog } from './useGamesCatalog.ts'
 
 /** Milliseconds in which the notice can be read. */
@@ -31,9 +33,19 @@ export function useMatchFound() {
     useToast().showOnce(`Match found! Playing ${useGamesCatalog().label(game)}`, 'success')
     stay()
     found = match_id
+    // Whoever takes up a challenge enters by themselves. If that was on another device, nobody is led away here.
+    let isTakenUp = false
+    fetchReceivedInvites().then(
+      invites => {
+        const challenge = invites.find(invite => String(invite.match_id) === match_id)
+        isTakenUp = !!challenge
+        if (challenge) tellAnswered(challenge.id)
+      },
+      () => {},
+    )
     leaving = setTimeout(() => {
       // The reply to a search that was given up may have brought it meanwhile: then it is offered.
-      if (isQuickMatchClaimed(match_id)) return
+      if (isTakenUp || isQuickMatchClaimed(match_id)) return
       void router.push({ name: 'game-player', params: { gameId: game }, query: { match: match_id } })
     }, READ)
   })

@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, test, vi } from 'vitest'
+import type { RequestOptions } from '#core/globals/session.ts'
 import { tellSessionEnded } from '#core/page/session-end.ts'
 import type { GameId } from '#core/records/games.ts'
 import { isQuickMatchClaimed } from './quick-match-state.ts'
@@ -12,7 +13,8 @@ const { startSearch, cancelSearch, keepSearchingInBackground, takePendingMatch }
 let sent: [call: string, body?: object][]
 let answers: Record<string, () => unknown>
 const calls = (name: string) => sent.filter(([call]) => call === name).map(([, body]) => body)
-async function ask(path: string, body?: object) {
+async function ask(path: string, body?: object, options?: RequestOptions) {
+  if (options?.now && !navigator.onLine) throw new Error('You are offline. Please check your connection.')
   const call = path.replace('/api/games/findme/quick-match/', '')
   sent.push([call, body])
   return (await answers[call]?.()) ?? {}

@@ -1,6 +1,7 @@
 import {
   type Conversations,
   caughtUp,
+  countUnread,
   findConversation,
   type MessageNews,
   withFirst,
@@ -44,7 +45,7 @@ export async function loadConversations(): Promise<boolean> {
       answered = question
       sharedConversations.value = caughtUp(reply, heard.slice(known))
       sharedConversationsLoadedAt.value = Date.now()
-      countMessages(sharedConversations.value.reduce((sum, { unread_count }) => sum + (unread_count || 0), 0))
+      countMessages(countUnread(sharedConversations.value))
     }
     return true
   } catch {

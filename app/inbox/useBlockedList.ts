@@ -1,8 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import type { BlockedUser } from '#core/records/blocks.ts'
 import { useHaptics } from '../native/haptics.ts'
-import { fetchBlocked } from '../person/api.ts'
-import { unblock as takeBack } from '../person/blocks.ts'
+import { readBlocked, unblock as takeBack } from '../person/blocks.ts'
 import { loadConversations } from './conversations.ts'
 
 /** Whom the signed-in person has blocked. */
@@ -16,7 +15,7 @@ export function useBlockedList() {
     if (isLoading.value) return
     isLoading.value = true
     try {
-      blocked.value = await fetchBlocked()
+      blocked.value = await readBlocked()
       hasFailed.value = false
     } catch {
       // What was read before stays.

@@ -1,5 +1,5 @@
 import { onActivated, onDeactivated, onScopeDispose, shallowReactive } from 'vue'
-import { withChange } from '#core/chat/conversations.ts'
+import { countUnread, withChange } from '#core/chat/conversations.ts'
 import { listen } from '#core/realtime/listen.ts'
 import type { TypingNews } from '#core/records/chat.ts'
 import { useToast } from '#ui/useToast.ts'
@@ -51,6 +51,8 @@ export function useLiveConversations(reload: () => unknown) {
         })
       },
       call_log_notification: reload,
+      // It may be the one that the list shows.
+      message_deleted: reload,
       user_typing(news) {
         const id = nameOf(news)
         stopTyping(id)
@@ -61,8 +63,11 @@ export function useLiveConversations(reload: () => unknown) {
       },
       stop_typing: news => stopTyping(nameOf(news)),
       unread_count(event) {
-        if (event?.unread_count !== 0) return
-        sharedConversations.value = sharedConversations.value.map(entry => ({ ...entry, unread_count: 0 }))
+        const count = event?.unread_count
+        if (count === 0)
+          sharedConversations.value = sharedConversations.value.map(entry => ({ ...entry, unread_count: 0 }))
+        // Read on another device: only the backend knows whose messages those were.
+        else if (typeof count === 'number' && count < countUnread(sharedConversations.value)) reloadSoon()
       },
       trust_score_changed(change) {
         if (!change) return

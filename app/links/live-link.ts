@@ -2,7 +2,6 @@ import { atSessionEnd } from '#core/page/session-end.ts'
 import { router } from '../boot/router.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { checkAuth } from '../session/check-auth.ts'
-import { needNetwork } from '../session/need-network.ts'
 import { renewSession } from '../session/renew-session.ts'
 import { sameSession } from '../session/same-session.ts'
 import { useSecureStorage } from '../session/useSecureStorage.ts'
@@ -19,15 +18,12 @@ const toLive = (autoJoinSessionId?: number) =>
 /** Takes part in a private session, after somebody has said yes to that. */
 export async function joinLive({ sessionId, key }: LiveInvitation): Promise<void> {
   const isSame = sameSession()
-  const outcome = await redeem(sessionId, key).catch(() => 'failed')
+  const outcome = await import('../live/useLiveShare.ts')
+    .then(({ useLiveShare }) => useLiveShare().redeemLink(sessionId, key))
+    .catch(() => 'failed')
   if (!isSame()) return
   if (outcome === 'ended' || outcome === 'failed') void useHaptics().notification('error')
   await toLive(sessionId)
-}
-async function redeem(sessionId: number, key: string) {
-  // Otherwise the live tab would open whenever the network comes back, over whatever the person does then.
-  needNetwork()
-  return (await import('../live/useLiveShare.ts')).useLiveShare().redeemLink(sessionId, key)
 }
 
 export async function openLive(read: (name: string) => string): Promise<void> {

@@ -56,9 +56,9 @@ export const resetShareToken = (id: LiveSessionId) =>
 export const fetchViewers = (id: LiveSessionId) =>
   api.get<{ viewers?: LiveViewer[] } | null>(`${session(id)}/viewers`)
 
-/** Opens a private session to the person who holds its link. */
+/** Opens a private session to the person who holds its link, and who waits for the live tab. */
 export const redeemLink = (sessionId: number, token: string) =>
-  api.post<{ status?: string }>(`${session(sessionId)}/redeem-link`, { token })
+  api.post<{ status?: string }>(`${session(sessionId)}/redeem-link`, { token }, now)
 
 /** For administrators. */
 export const terminateSession = (id: LiveSessionId) =>

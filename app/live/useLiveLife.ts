@@ -5,7 +5,7 @@ import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { LiveSession } from '#core/records/live.ts'
 import { useScreenInFront } from '#ui/screen.ts'
 import { useToast } from '#ui/useToast.ts'
-import { onReconnect } from '../realtime/on-reconnect.ts'
+import { useReconnect } from '../realtime/on-reconnect.ts'
 import { useProfile } from '../session/useProfile.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
 import * as api from './api.ts'
@@ -58,14 +58,12 @@ export function useLiveLife(screen: LiveScreen, goLive: () => Promise<void>) {
     preview.fill()
   })
   onScopeDispose(hide)
-  onScopeDispose(
-    onReconnect(() => {
-      if (!inFront.value || mode.value !== 'browse') return
-      void load()
-      // A stream of one's own may be among what couldn't be read.
-      void hosting.resume()
-    }),
-  )
+  useReconnect(() => {
+    if (!inFront.value || mode.value !== 'browse') return
+    void load()
+    // A stream of one's own may be among what couldn't be read.
+    void hosting.resume()
+  })
 
   // The screen may be open already when a link or a long press on its tab asks for it.
   onScopeDispose(

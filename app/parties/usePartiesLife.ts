@@ -1,6 +1,6 @@
-import { nextTick, onScopeDispose, type Ref, watch } from 'vue'
+import { nextTick, type Ref, watch } from 'vue'
 import { useIsLeft } from '#ui/useIsLeft.ts'
-import { onReconnect } from '../realtime/on-reconnect.ts'
+import { useReconnect } from '../realtime/on-reconnect.ts'
 import { useSocketEvent } from '../realtime/useSocket.ts'
 import { useProfile } from '../session/useProfile.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
@@ -72,5 +72,5 @@ export function usePartiesLife({ isShown, tab, nearby, own, map, location, onRet
   }
   useSocketEvent('party_join_request_approved', renew)
   useSocketEvent('party_join_request_declined', renew)
-  onScopeDispose(onReconnect(renew))
+  useReconnect(renew)
 }

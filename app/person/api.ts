@@ -2,7 +2,6 @@ import type { BlockedUser, BlockRequest } from '#core/records/blocks.ts'
 import type { InteractionReply, LikeState, ProfileInteraction, PublicProfile } from '#core/records/people.ts'
 import type { TrustScore } from '#core/records/trust.ts'
 import { segment } from '#core/text/segment.ts'
-import { needNetwork } from '../session/need-network.ts'
 import { useApi } from '../session/useApi.ts'
 
 const api = useApi()
@@ -14,10 +13,8 @@ export const fetchTrust = (id: string) => api.get<TrustScore>(`/api/trust/score/
 export const fetchLikeState = (id: string) => api.get<LikeState>(`/api/search/like-state/${segment(id)}`)
 
 /** Screens call `decide`, which loses nothing when this fails. */
-export async function sendInteraction(interaction: ProfileInteraction) {
-  needNetwork()
-  return api.post<InteractionReply | null>('/api/search/interaction', interaction)
-}
+export const sendInteraction = (interaction: ProfileInteraction) =>
+  api.post<InteractionReply | null>('/api/search/interaction', interaction, { now: true })
 
 // Blocking is meant now, not when the network returns. Screens call `block` and `unblock`, which tell all the others.
 

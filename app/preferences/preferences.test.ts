@@ -92,8 +92,8 @@ test('a refused form stays as it was typed; a saved one reaches the deck', async
   await save()
   expect(said()).toBe('Preferences saved')
   const sent = put.mock.calls.at(-1)![1]
-  expect(Object.keys(sent)).toHaveLength(17)
-  expect(sent).toMatchObject({ min_age: 30, max_age: 99, preferred_gender: 'Female', explorer_paused: false })
+  // The rest may have changed on another device.
+  expect(sent).toEqual({ min_age: 30, preferred_gender: 'Female' })
   expect(JSON.parse(localStorage.getItem('explorer_filters')!)).toMatchObject({
     genders: ['Female'],
     ageMin: 30,

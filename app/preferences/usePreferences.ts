@@ -2,6 +2,7 @@ import { reactive, ref, watchEffect } from 'vue'
 import { newFilters } from '#core/discovery/filters.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import { restoreFilters, storeFilters } from '#core/page/explorer-filters.ts'
+import { changedFields } from '#core/settings/changed-fields.ts'
 import { defaultSettings } from '#core/settings/defaults.ts'
 import { discoveryKeys } from '#core/storage/discovery.ts'
 import { useToast } from '#ui/useToast.ts'
@@ -49,6 +50,7 @@ export function usePreferences() {
       form.call_gift_min_cents = defaultSettings.call_gift_min_cents
   })
 
+  let before: Partial<DiscoveryPreferences> = {}
   let person: string | undefined
   /** Counts the questions: a late answer must not replace what was typed after a newer one. */
   let asking = 0
@@ -60,7 +62,10 @@ export function usePreferences() {
       const settings = person ? await readSettings() : undefined
       if (now !== asking) return
       // Number 0 marks defaults that stand in for a record which couldn't be read.
-      if (settings && settings.id !== 0) Object.assign(form, preferencesIn(settings))
+      if (settings && settings.id !== 0) {
+        before = preferencesIn(settings)
+        Object.assign(form, before)
+      }
       state.value = settings && settings.id !== 0 ? 'loaded' : 'failed'
     } catch (error) {
       if (now !== asking || isSignedOut(error as ApiErrorShape)) return
@@ -84,8 +89,9 @@ export function usePreferences() {
     isSaving.value = true
     void haptics.tap()
     try {
-      await useSettings().save(wanted)
+      await useSettings().save(changedFields(wanted, before))
       if (!isSame()) return
+      before = wanted
       tellExplorer(wanted, person!)
       void haptics.notification('success')
       show('Preferences saved', 'success')

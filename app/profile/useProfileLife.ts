@@ -1,5 +1,5 @@
-import { onScopeDispose, ref, watch } from 'vue'
-import { onReconnect } from '../realtime/on-reconnect.ts'
+import { ref, watch } from 'vue'
+import { useReconnect } from '../realtime/on-reconnect.ts'
 import { sameSession } from '../session/same-session.ts'
 import { useProfile } from '../session/useProfile.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
@@ -43,7 +43,7 @@ export function useProfileLife(
   }
   // Screens that slide in over a tab leave it active: coming back from them counts, and so does a new address.
   watch(address, isHere => isHere && hasStarted.value && comeBack())
-  onScopeDispose(onReconnect(() => isMine() && !(profile.value && isKnown.value) && load()))
+  useReconnect(() => isMine() && !(profile.value && isKnown.value) && load())
 
   /** A pull asks the service itself. */
   function reload() {

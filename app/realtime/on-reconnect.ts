@@ -1,3 +1,4 @@
+import { onScopeDispose } from 'vue'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import { listen } from '#core/realtime/listen.ts'
 import { useNetwork } from '../native/network.ts'
@@ -30,3 +31,6 @@ export function onReconnect(catchUp: () => unknown): () => void {
     stopForgetting()
   }
 }
+
+/** The same, as long as the calling component is there. */
+export const useReconnect = (catchUp: () => unknown) => onScopeDispose(onReconnect(catchUp))

@@ -2,8 +2,7 @@ import { reactive, ref, shallowRef } from 'vue'
 import type { BlockedUser } from '#core/records/blocks.ts'
 import { useToast } from '#ui/useToast.ts'
 import { loadConversations } from '../inbox/conversations.ts'
-import { fetchBlocked } from '../person/api.ts'
-import { unblock as takeBack } from '../person/blocks.ts'
+import { readBlocked, unblock as takeBack } from '../person/blocks.ts'
 import { sameSession } from '../session/same-session.ts'
 
 /** Whom the signed-in person has blocked, read anew each time that somebody looks. */
@@ -21,7 +20,7 @@ export function useBlockedUsers() {
   async function load() {
     isLoading.value = true
     try {
-      people.value = await fetchBlocked()
+      people.value = await readBlocked()
       hasFailed.value = false
     } catch {
       hasFailed.value = true

@@ -1,6 +1,7 @@
 import { computed, reactive } from 'vue'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import { listen } from '#core/realtime/listen.ts'
+import type { DateInvitation } from '#core/records/dates.ts'
 import { fetchReceivedInvitations } from '../dates/api.ts'
 import { fetchBadgeCount } from '../games/useGames.ts'
 import { isReading } from '../inbox/is-reading.ts'
@@ -27,12 +28,16 @@ const asked = { invitations: 0, gameInvites: 0 }
 export function countMessages(unread: number) {
   if (!isTold) counts.messages = unread
 }
+/** For whoever has just read them. The backend tells nobody of their own answers. */
+export function noteInvitations(received: DateInvitation[]) {
+  asked.invitations++
+  counts.invitations = received.filter(({ status }) => status === 'Pending').length
+}
 export async function countInvitations() {
   const isSame = sameSession()
   const question = ++asked.invitations
   const received = await fetchReceivedInvitations().catch(() => undefined)
-  if (!received || !isSame() || question !== asked.invitations) return
-  counts.invitations = received.filter(({ status }) => status === 'Pending').length
+  if (received && isSame() && question === asked.invitations) noteInvitations(received)
 }
 async function countGameInvites() {
   const isSame = sameSession()

@@ -1,6 +1,7 @@
 import { readonly, ref } from 'vue'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import { sessionKeys } from '#core/storage/session.ts'
+import { onReconnect } from '../realtime/on-reconnect.ts'
 import { checkAuth } from '../session/check-auth.ts'
 import { isLoaded, readSettings } from '../settings/api.ts'
 
@@ -34,6 +35,8 @@ window.addEventListener('storage', ({ key, newValue }) => {
 })
 window.addEventListener('lu:login-success', read)
 atSessionEnd(() => set(false))
+// Another device may have switched it.
+onReconnect(read)
 
 /** Whether the person is hidden from others. */
 export const useStealth = () => ({ stealth: readonly(stealth), read })

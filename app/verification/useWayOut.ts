@@ -1,5 +1,6 @@
 import { useRoute, useRouter } from 'vue-router'
 import { useLater } from '#ui/useLater.ts'
+import { previousRoute } from '../shell/previous-route.ts'
 import { wayBack } from '../trust/way-back.ts'
 
 /** Leads on to the next screen. A button and a timer may both want to: only the first of them does. */
@@ -47,6 +48,6 @@ export function useWayOut() {
     goOn: () => leaveFor(next),
     goOnLater: (ms: number) => leaveLater(next, ms),
     /** Whoever came here by themselves goes where they were before. */
-    goBack: () => (!asker && window.history.length > 1 ? router.back() : void leaveFor(next)),
+    goBack: () => (!asker && previousRoute(router) ? router.back() : void leaveFor(next)),
   }
 }

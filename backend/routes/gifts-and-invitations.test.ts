@@ -40,5 +40,8 @@ test('somebody is asked on a date once at a time, and sees who asks', async () =
   expect(received).toMatchObject([
     { sender_nickname: 'Ana', status: 'Pending', locations: request.locations },
   ])
-  expect((await invite({ receiver_id: 105 })).status).toBe(200)
+
+  // The chats send no zone. Whatever it is here, ten hours behind Greenwich this time is still to come.
+  const time = new Date(backend.world.now() - 9 * 3_600_000).toISOString().slice(0, 16)
+  expect((await invite({ receiver_id: 105, proposed_datetimes: [time] })).status).toBe(200)
 })

@@ -6,7 +6,7 @@ import { sampleDates } from '../people/dates.ts'
 import type { Person, World } from '../world.ts'
 import { isBlocked } from './blocks.ts'
 import { giftsOf } from './gifts.ts'
-import { answer, waitingFor } from './invitations.ts'
+import { answer, hasPassed, momentsOf, waitingFor } from './invitations.ts'
 import { notify } from './notices.ts'
 import { award } from './trust.ts'
 
@@ -28,6 +28,8 @@ interface Kept
   from: Person
   to: Person
   at: number
+  /** As it was proposed: without a zone, both read it as a time of where they are. */
+  time: string
   made_at: number
   cancelled_by?: Person
   /** Who has written the meeting details. */
@@ -42,7 +44,15 @@ const datesOf = slot((world): Kept[] =>
     const [asker, asked] = [world.find({ nickname: from }), world.find({ nickname: to })]
     if (!asker || !asked) return []
     const raters = new Set([asker, asked].filter(({ nickname }) => rated.includes(nickname)))
-    return { ...date, from: asker, to: asked, checked: new Set<Person>(), rated: raters, calls: [] }
+    return {
+      ...date,
+      time: iso(date.at),
+      from: asker,
+      to: asked,
+      checked: new Set<Person>(),
+      rated: raters,
+      calls: [],
+    }
   }),
 )
 
@@ -69,7 +79,7 @@ function seenBy(world: World, me: Person, date: Kept): ScheduledDate {
     other_user_nickname: other.profile.nick_name,
     other_user_profile_secure_id: other.profile_secure_id,
     other_user_avatar: other.profile.primary_photo_url ?? null,
-    datetime: iso(date.at),
+    datetime: date.time,
     location: date.location,
     status: date.status,
     gifts_received_count: gifts.length,
@@ -104,8 +114,7 @@ export function accept(world: World, me: Person, id: unknown, time: string, loca
   const invitation = waitingFor(world, me, id)
   if (!invitation) throw refuse(400, 'Invitation already processed')
   if (!invitation.proposed_datetimes.includes(time)) throw refuse(400, 'Choose one of the proposed times.')
-  const at = Date.parse(time)
-  if (at <= world.now()) throw refuse(400, 'This time has passed. Ask for another one.')
+  if (hasPassed(time, world.now())) throw refuse(400, 'This time has passed. Ask for another one.')
   // Whoever asked goes there, too, and must not find another place than their own.
   const place = invitation.locations.find(
     ({ name, address }) => name === location.name && address === location.address,
@@ -117,7 +126,8 @@ export function accept(world: World, me: Person, id: unknown, time: string, loca
     status: 'Scheduled',
     from: invitation.from,
     to: me,
-    at,
+    at: Date.parse(time),
+    time,
     made_at: world.now(),
     location: place,
     checked: new Set(),
@@ -180,7 +190,7 @@ export function complete(world: World, me: Person, id: unknown) {
   // The other one may have said so first.
   if (date.status === 'Completed') return
   if (date.status === 'Cancelled') throw refuse(409, 'This date was cancelled.')
-  if (date.at > world.now()) throw refuse(409, 'This date is still to come.')
+  if (momentsOf(date.time)[0] > world.now()) throw refuse(409, 'This date is still to come.')
   date.status = 'Completed'
 }
 

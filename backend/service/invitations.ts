@@ -30,6 +30,13 @@ export const invitationsOf = slot((world): Kept[] =>
   }),
 )
 
+/** Between which moments a time lies. One without a zone is a time of wherever its writer lives. */
+export const momentsOf = (time: string): [earliest: number, latest: number] =>
+  /T[\d:.]+$/.test(time)
+    ? [Date.parse(`${time}+14:00`), Date.parse(`${time}-12:00`)]
+    : [Date.parse(time), Date.parse(time)]
+export const hasPassed = (time: string, now: number) => !(momentsOf(time)[1] > now)
+
 export function invite(world: World, from: Person, request: DateInvitationRequest): Kept {
   const to = request.receiver_id
     ? world.find({ user_id: request.receiver_id })
@@ -37,8 +44,8 @@ export function invite(world: World, from: Person, request: DateInvitationReques
   if (!to || to === from || isBlocked(world, from, to)) throw refuse(404, 'This person is no longer here.')
   const { proposed_datetimes, locations, message = null } = request
   if (!proposed_datetimes.length || !locations.length) throw refuse(400, 'Choose a time and a place.')
-  const late = proposed_datetimes.some(time => !(Date.parse(time) > world.now()))
-  if (late) throw refuse(400, 'Choose a time that is still to come.')
+  if (proposed_datetimes.some(time => hasPassed(time, world.now())))
+    throw refuse(400, 'Choose a time that is still to come.')
   const isWaiting = (one: Kept) => one.from === from && one.to === to && one.status === 'Pending'
   if (invitationsOf(world).some(isWaiting))
     throw refuse(409, 'You already have a pending invitation to this person.')
@@ -135,7 +142,8 @@ export function answer(
   if (!kept) return
   kept.status = status
   const event = status === 'Accepted' ? 'schedule_invitation_accepted' : 'schedule_invitation_rejected'
-  world.emit(kept.from, event, { invitation_id: kept.invitation_id })
+  // Whoever answered may have other windows open.
+  for (const person of [kept.from, me]) world.emit(person, event, { invitation_id: kept.invitation_id })
   const name = me.profile.nick_name
   notify(world, kept.from, {
     type: status === 'Accepted' ? 'invitation_accepted' : 'invitation_rejected',

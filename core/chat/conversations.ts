@@ -18,6 +18,10 @@ export interface MessageNews {
   isReading: boolean
 }
 
+/** How many messages wait in all of them. */
+export const countUnread = (list: Conversations): number =>
+  list.reduce((sum, { unread_count }) => sum + (unread_count || 0), 0)
+
 export const findConversation = (list: Conversations, userId: unknown) =>
   list.find(({ other_user_id }) => Number(other_user_id) === Number(userId))
 

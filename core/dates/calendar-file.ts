@@ -8,6 +8,14 @@ const LINE = 75
 /** A moment as calendars write it, in Greenwich time: no calendar moves it then, wherever it is opened. */
 const stamp = (time: number) => new Date(time).toISOString().replace(/[-:]|\.\d+/g, '')
 
+/** When a date begins and ends. A time without a zone stays one: it is that of wherever the calendar is opened. */
+function spanOf(time: string): [from: string, to: string] {
+  const isLocal = /T[\d:.]+$/.test(time)
+  const begin = Date.parse(isLocal ? `${time}Z` : time)
+  const write = (moment: number) => (isLocal ? stamp(moment).replace('Z', '') : stamp(moment))
+  return [write(begin), write(begin + 2 * HOUR)]
+}
+
 /** A text inside a calendar file: it can't end its line or begin another one. */
 const escaped = (text: string) => text.replace(/[\\;,]/g, '\\$&').replace(/\r\n|[\r\n\u2028\u2029]/g, '\\n')
 
@@ -32,8 +40,7 @@ type Entry = Pick<ScheduledDate, 'scheduled_date_id' | 'other_user_nickname' | '
 
 /** A date for anybody's calendar: two hours, with a reminder half an hour before. */
 export function calendarEntry(date: Entry, now: number): Required<CalendarExport> {
-  const begin = new Date(date.datetime).getTime()
-  const [from, to] = [stamp(begin), stamp(begin + 2 * HOUR)]
+  const [from, to] = spanOf(date.datetime)
   const title = `Date with ${date.other_user_nickname}`
   const { name, address } = placeWords(date.location)
   const place = [name, address].filter(Boolean).join(', ')

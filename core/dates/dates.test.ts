@@ -92,6 +92,8 @@ test('a calendar file holds the moment itself, and nothing that somebody wrote c
   expect(new URL(entry.google_calendar_url).searchParams.get('dates')).toBe(
     '20250315T100000Z/20250315T120000Z',
   )
+  const { ics_content } = calendarEntry(date(0, { datetime: '2025-03-15T23:30' }), NOW)
+  expect(ics_content).toContain('DTSTART:20250315T233000\r\nDTEND:20250316T013000\r\n')
 })
 
 describe('a call for help', () => {

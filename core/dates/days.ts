@@ -13,6 +13,13 @@ export function dayOf(key: string): Date {
   return new Date(year, month - 1, day)
 }
 
+/** The key of the day so many days later. Some days have 23 hours, some 25. */
+export function daysOn(key: string, by: number): string {
+  const day = dayOf(key)
+  day.setDate(day.getDate() + by)
+  return dayKey(day)
+}
+
 /** A month of a calendar, 0 is January. */
 export interface Month {
   year: number

@@ -27,3 +27,21 @@ export function openerNow(): HTMLElement | null {
   const pressed = window.__luPressed
   return pressed && activeElement?.contains(pressed) ? pressed : (activeElement as HTMLElement | null)
 }
+
+/** A dialog, whichever script has opened it. */
+interface Opened extends Element {
+  luOpeners?: HTMLElement[]
+}
+
+/**
+ * What `dialog`, which opens now, gives the focus back to, the best first: the button that opened it may lie in a sheet
+ * that closes at once, then comes the one that opened the sheet.
+ */
+export function openersNow(dialog: Opened): HTMLElement[] {
+  const opener = openerNow()
+  const openers = opener && opener !== document.body ? [opener] : []
+  for (let around: Opened | null = opener; around; around = around.parentElement)
+    openers.push(...(around.luOpeners ?? []))
+  dialog.luOpeners = openers
+  return openers
+}

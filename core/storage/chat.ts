@@ -4,7 +4,7 @@ export const chatKeys = {
   riskDismissed: 'chat_context_dismissed_',
   /** "1" once the strip with safety advice was closed. */
   safetyDismissed: 'safety_strip_v1_',
-  /** What is being typed. */
+  /** What is being typed. The ids of the writer and of the other person follow. */
   draft: 'lu:chat-draft:',
   /** Ids of messages whose alert was closed, as JSON. The ids of the reader and of the other person follow. */
   dismissedAlerts: 'dismissed_alerts_',

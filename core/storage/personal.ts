@@ -47,13 +47,12 @@ export const personal: readonly string[] = [
   ...Object.values(verificationTabKeys),
   gameKeys.quickMatch,
   gameKeys.enteredMatch,
-  chatKeys.draft,
   chatKeys.recentEmoji,
   chatKeys.siteRecentEmoji,
   chatKeys.tipsDismissed,
   chatKeys.riskDismissed,
   chatKeys.safetyDismissed,
-  ...Object.values(chatTabKeys),
+  chatTabKeys.unansweredFile,
 ]
 
 /** What belongs to the device, or waits for its owner to come back. */
@@ -66,7 +65,9 @@ export const lasting: readonly string[] = [
   gameKeys.raceMuted,
   locationKeys.primingShown,
   ...Object.values(findMeKeys),
-  // Each message there names its writer.
+  // Each message there names its writer, and so do the names of the drafts.
+  chatKeys.draft,
+  chatTabKeys.siteDrafts,
   chatKeys.queued,
   chatKeys.unsent,
   chatKeys.untoldLook,

@@ -1,8 +1,8 @@
-import type { Page } from '@playwright/test'
+import type { BrowserContext, Page } from '@playwright/test'
 
-/** The backend does what it is asked next there, but its answer gets lost. */
-export const loseAnswer = (page: Page, path: string) =>
-  page.route(
+/** The backend does what it is asked there, but its answers get lost. */
+export const loseAnswers = (where: Page | BrowserContext, path: string, options?: { times: number }) =>
+  where.route(
     `**${path}`,
     async route => {
       // Node knows no names of our own.
@@ -14,5 +14,8 @@ export const loseAnswer = (page: Page, path: string) =>
       })
       await route.abort()
     },
-    { times: 1 },
+    options,
   )
+
+/** Only the next one. */
+export const loseAnswer = (page: Page, path: string) => loseAnswers(page, path, { times: 1 })

@@ -99,7 +99,9 @@ export class CallScreen {
     this.update = (record, startedAt) => {
       const { remoteStream, localStream, isMuted } = record
       hasNoPicture = record.isPeerCameraOff || record.isReconnecting
-      state.textContent = stateText(record)
+      const text = stateText(record)
+      // Every change is read aloud, also one to the same words.
+      if (state.textContent !== text) state.textContent = text
       controls.show(record)
       play(sound, remoteStream)
       if (isVideo) {

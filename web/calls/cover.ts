@@ -1,5 +1,6 @@
 import { makeInert } from '#core/page/inert.ts'
 import { keepTabInside } from '#core/page/keep-tab-inside.ts'
+import { openersNow } from '#core/page/opener.ts'
 import { element } from '#web/frame/dom.ts'
 
 /** What can lie over a call screen, or hold one. */
@@ -34,7 +35,7 @@ export function prepare(screen: HTMLElement) {
  * is typing must not press one. Returns what gives the page back.
  */
 export function cover(screen: HTMLElement): () => void {
-  const before = document.activeElement
+  const openers = openersNow(screen)
   const beside = [...document.body.children, ...(screen.parentElement?.children ?? [])]
   const behind = beside.filter(part => !part.contains(screen) && !part.matches(REACHABLE)).map(makeInert)
   const onKey = (event: KeyboardEvent) => keepTabInside(screen, event)
@@ -43,6 +44,7 @@ export function cover(screen: HTMLElement): () => void {
   return () => {
     for (const free of behind) free()
     screen.removeEventListener('keydown', onKey)
-    if (before instanceof HTMLElement && before.isConnected) before.focus({ preventScroll: true })
+    // A call that was taken leads back to what was used before it rang.
+    openers.find(opener => opener.isConnected && !opener.closest('[hidden]'))?.focus({ preventScroll: true })
   }
 }

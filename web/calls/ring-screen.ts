@@ -41,6 +41,7 @@ export class RingScreen {
       ),
     )
     Object.assign(this.screen, { role: 'alertdialog', ariaLive: 'assertive', ariaLabel: 'Incoming call' })
+    this.screen.setAttribute('aria-describedby', `${this.caller.id} ${this.typeText.id}`)
     this.screen.tabIndex = -1
     this.screen.style.zIndex = String(stacking.CALL_INCOMING)
     this.screen.hidden = true

@@ -1,4 +1,4 @@
-import type { GameInviteRequest, GameRoom, MatchResult } from '#core/records/games.ts'
+import type { GameInviteRequest, GameInviteRow, GameRoom, MatchResult } from '#core/records/games.ts'
 import { apiBase } from '../http/api-base.ts'
 import { fetchWithin } from '../http/fetch-within.ts'
 import { storedToken } from '../session/tokens.ts'
@@ -23,6 +23,10 @@ export const leaveRoom = async (id: GameRoom['room_id']) => http().post(at(id, '
 
 export const fetchMatchResult = async (matchId: string) =>
   http().get<MatchResult>(`/api/games/findme/match/${encodeURIComponent(matchId)}/result`)
+
+/** Challenges to the person, those included that were accepted and are being played. */
+export const fetchReceivedChallenges = async () =>
+  http().get<{ invites?: GameInviteRow[] }>('/api/games/findme/invites/pending')
 
 /** Challenges somebody at once: the shared helper would keep it for later while offline. */
 export const sendInvite = (invite: GameInviteRequest, signal: AbortSignal) =>

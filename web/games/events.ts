@@ -1,5 +1,6 @@
 import type { Listeners } from '#core/globals/realtime.ts'
 import type { MatchReady } from '#core/records/games.ts'
+import { fetchReceivedChallenges } from './api.ts'
 import { enterMatch, gameLabel, matchAddress } from './game-page.ts'
 
 /** Milliseconds that a notice stays readable before the page changes. */
@@ -43,6 +44,16 @@ export default {
 function openMatch(match: MatchReady) {
   if (!matchAddress(match)) return console.warn('[GlobalSocket] match_ready: unknown game id', match.game)
   window.ToastUtils?.showOnce(`Match found! Playing ${gameLabel(match.game)}`, 'success')
+  // Whoever takes up a challenge enters by themselves. If that was on their phone, nobody is led away here.
+  let isTakenUp = false
+  fetchReceivedChallenges().then(
+    ({ invites = [] }) => {
+      const challenge = invites.find(({ match_id }) => String(match_id) === match.match_id)
+      isTakenUp = !!challenge
+      if (challenge) tell('games:invite-cancelled', challenge)
+    },
+    () => {},
+  )
   // The visible tab first: only one enters.
-  setTimeout(() => enterMatch(match), document.hidden ? 2 * READ_MATCH : READ_MATCH)
+  setTimeout(() => isTakenUp || enterMatch(match), document.hidden ? 2 * READ_MATCH : READ_MATCH)
 }

@@ -158,12 +158,15 @@ test('what was missed without a connection is counted when it is back', async ()
 })
 
 test.each([
-  ['true', undefined, 'inline-flex', 0, 'true'],
-  ['false', undefined, 'none', 0, 'false'],
-  [null, { settings: { is_stealth_mode: true } }, 'inline-flex', 1, 'true'],
-  [null, {}, 'none', 1, 'false'],
-])('stealth stored as %s, said to be %j: %s', async (stored, reply, display, asks, kept) => {
-  const { count, header } = await openWithHeader(null, {
+  ['true', undefined, 'inline-flex', 'true'],
+  ['false', undefined, 'none', 'false'],
+  // Switched on another device.
+  ['true', { settings: { id: 7, is_stealth_mode: false } }, 'none', 'false'],
+  ['true', { settings: { id: 0, is_stealth_mode: false } }, 'inline-flex', 'true'],
+  [null, { settings: { is_stealth_mode: true } }, 'inline-flex', 'true'],
+  [null, {}, 'none', 'false'],
+])('stealth stored as %s, said to be %j: %s', async (stored, reply, display, kept) => {
+  const { header } = await openWithHeader(null, {
     '/api/profile/settings/me': reply,
     '/api/profile/me': ana,
   })
@@ -173,7 +176,6 @@ test.each([
   await settle()
   expect(byId('lu-stealth-badge').style.display).toBe(display)
   expect(byId('lu-stealth-badge').previousElementSibling).toBe(byId('user-profile-btn'))
-  expect(count('/api/profile/settings/me')).toBe(asks)
   expect(localStorage.getItem('lu_stealth_mode')).toBe(kept)
   dispatchEvent(new CustomEvent('stealth-mode-changed', { detail: { active: 'true' } }))
   expect(byId('lu-stealth-badge').style.display).toBe('none')

@@ -1,11 +1,13 @@
 import { listen } from '#core/realtime/listen.ts'
 import type { NotificationItem } from '#core/records/notifications.ts'
+import { onReconnect } from '#web/realtime/on-reconnect.ts'
 import { whenConnected } from '#web/realtime/when-connected.ts'
 import { countUnreadMessages } from './api.ts'
 import { byId } from './elements.ts'
 import { typeOf } from './notification-row.ts'
 import { fetchUnreadCount, showArrival } from './notifications.ts'
 import { fetchScheduleCount } from './schedule-badge.ts'
+import { readStealth } from './stealth.ts'
 
 /** Milliseconds between two counts of unread messages. */
 const COUNT = 90_000
@@ -45,26 +47,19 @@ function hear(item: NotificationItem) {
   playSoundOf(typeOf(item))
 }
 
-/** Nobody hears what is told while the connection is missing. */
-let wasMissing = false
-const miss = () => {
-  wasMissing = true
-}
-function catchUp() {
-  if (!wasMissing) return
-  wasMissing = false
-  for (const count of [fetchUnreadCount, fetchScheduleCount, countMessages]) void count()
+function countAll() {
+  for (const count of [fetchUnreadCount, fetchScheduleCount, countMessages, readStealth]) void count()
 }
 
 let isListening = false
 export function listenForNotifications() {
   if (isListening) return
   isListening = true
+  onReconnect(countAll)
+  // Back from another tab or device, where some of it may have been read.
+  document.addEventListener('visibilitychange', () => document.hidden || countAll())
   whenConnected(connection => {
     listen(connection, {
-      disconnect: miss,
-      connect_error: miss,
-      connect: catchUp,
       notification: hear,
       new_message(message) {
         if (!message?.is_echo) showMessageDots(true)

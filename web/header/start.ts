@@ -1,3 +1,4 @@
+import { beginAt } from '#core/page/keep-place.ts'
 import { setupNotifications } from './bell.ts'
 import { byId } from './elements.ts'
 import { onClick } from './go.ts'
@@ -39,6 +40,14 @@ export const setupGuestActions = () =>
     false,
   )
 
+/** Whoever uses keys need not pass the whole bar on every page. */
+function setupSkip() {
+  byId('skip-to-content')?.addEventListener('click', () => {
+    const content = document.querySelector('main')
+    if (content) beginAt(content)
+  })
+}
+
 /** Interface sounds come with the header, to every page that lacks them. */
 function loadSounds() {
   if (window.SoundUtils || window._soundUtilsLoading) return
@@ -50,6 +59,7 @@ function loadSounds() {
 
 export async function init() {
   showVariant()
+  setupSkip()
   setupDarkMode()
   setupNavigation()
   setupMobileMenu()

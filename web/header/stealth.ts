@@ -30,11 +30,20 @@ export async function initStealthIndicator() {
   if (!isSignedIn()) return
   window.addEventListener('stealth-mode-changed', follow)
   const stored = localStorage.getItem(sessionKeys.stealthMode)
-  if (stored !== null) return setStealthBadge(stored === 'true')
+  if (stored !== null) setStealthBadge(stored === 'true')
+  await readStealth()
+}
+
+/** It may have been switched on another device: nobody may take themselves for hidden who isn't. */
+export async function readStealth() {
+  const stored = localStorage.getItem(sessionKeys.stealthMode)
   const reply = await fetchSettings()
   // A settings page may have written the newer value meanwhile.
-  if (!reply || localStorage.getItem(sessionKeys.stealthMode) !== null) return
-  const isActive = !!reply.settings?.is_stealth_mode
+  if (!reply || localStorage.getItem(sessionKeys.stealthMode) !== stored) return
+  const { id, is_stealth_mode } = reply.settings ?? {}
+  // Number 0 marks defaults that stand in for a record which couldn't be read.
+  if (stored !== null && (id === 0 || is_stealth_mode === undefined)) return
+  const isActive = !!is_stealth_mode
   localStorage.setItem(sessionKeys.stealthMode, String(isActive))
   setStealthBadge(isActive)
 }

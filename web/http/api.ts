@@ -1,4 +1,5 @@
 import { friendlyDetail, friendlyError } from '#core/errors/friendly-error.ts'
+import { OFFLINE } from '#core/errors/offline.ts'
 import type { ApiUtilsModule, RequestOptions } from '#core/globals/session.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import { userIdOf } from '#core/session/claims.ts'
@@ -37,7 +38,7 @@ async function request(endpoint: string, options: RequestOptions = {}, isRetry =
   if (ApiUtils._isOffline) {
     const canWait = !options.now && (options.method ?? 'GET').toUpperCase() !== 'GET'
     if (canWait) return queue.add(endpoint, options, token)
-    throw new ApiError('You are offline. Please check your connection.', { isOffline: true })
+    throw new ApiError(OFFLINE, { isOffline: true })
   }
   const reply = await send(endpoint, options, token, plain).catch(error => {
     if (!(error instanceof ApiError)) console.error('API request failed:', error)

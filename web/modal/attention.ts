@@ -1,11 +1,7 @@
 import { makeInert } from '#core/page/inert.ts'
+import { goOnBeside, placesOf } from '#core/page/keep-place.ts'
 import { keepTabInside } from '#core/page/keep-tab-inside.ts'
-import { openerNow } from '#core/page/opener.ts'
-
-/** The dimmed layer of a modal. It remembers where the focus was, so that a modal on top of it can pass it back. */
-interface Layer extends HTMLElement {
-  luOpeners?: Element[]
-}
+import { openersNow } from '#core/page/opener.ts'
 
 export interface Attention {
   onKey: (event: KeyboardEvent) => void
@@ -15,13 +11,13 @@ export interface Attention {
 
 /** Keeps the page still and the focus inside `card`. `dismiss` follows Escape or a click on the layer itself. */
 export function holdAttention(
-  layer: Layer,
+  layer: HTMLElement,
   card: HTMLElement,
   dismiss: () => void,
   first: HTMLElement = card,
 ): Attention {
-  const before = openerNow()
-  layer.luOpeners = before ? [before, ...(before.closest<Layer>('.lu-modal')?.luOpeners ?? [])] : []
+  const openers = openersNow(layer)
+  const places = placesOf(openers[0])
 
   // A text selection that ends outside the card clicks the layer, too.
   let pressedInside = false
@@ -50,9 +46,14 @@ export function holdAttention(
   removal.observe(document.body, { childList: true })
   document.body.style.overflow = 'hidden'
   first.focus({ preventScroll: true })
-  const behind = [...document.querySelectorAll('main, header, footer, .screens, .bottom-sheet')]
-    .filter(part => !part.contains(layer) && !part.closest('.lu-modal, [aria-modal="true"]'))
-    .map(makeInert)
+  const page = [...document.querySelectorAll('main, header, footer, .screens, .bottom-sheet')].filter(
+    part => !part.closest('.lu-modal, [aria-modal="true"]'),
+  )
+  // A call may lie above.
+  const dialogs = [...document.querySelectorAll('.dialog-layer')].filter(
+    dialog => orderOf(dialog) <= orderOf(layer),
+  )
+  const behind = [...page, ...dialogs].filter(part => !part.contains(layer)).map(makeInert)
   window.dispatchEvent(new Event('lu:modal-opened'))
 
   return {
@@ -67,8 +68,11 @@ export function holdAttention(
       if (!others && !window.__luScrollLocks) document.body.style.overflow = ''
       const { activeElement } = document
       if (activeElement && activeElement !== document.body && !card.contains(activeElement)) return
-      const opener = layer.luOpeners?.find(element => element.isConnected && !layer.contains(element))
-      if (opener instanceof HTMLElement) opener.focus({ preventScroll: true })
+      const opener = openers.find(
+        element => element.isConnected && !layer.contains(element) && !element.closest('[inert]'),
+      )
+      if (opener) opener.focus({ preventScroll: true })
+      else goOnBeside(places)
     },
   }
 }

@@ -1,5 +1,7 @@
+import { OFFLINE } from '#core/errors/offline.ts'
 import type { PageQuery, SiteNavigation } from '#core/globals/navigation.ts'
 import type { NavigationUtilsModule } from '#core/globals/session.ts'
+import { keepPlace } from '#core/page/keep-place.ts'
 import * as address from './address.ts'
 import { onPopstate } from './history-steps.ts'
 import { PAGE_ROUTES, publicPages } from './routes.ts'
@@ -29,8 +31,7 @@ const navigation: NavigationUtilsModule & SiteNavigation = {
     // A full load would end the call.
     loadView(path).catch(error => {
       // The browser would show nothing but its word on the lost network, and the call would end for that.
-      if (!navigator.onLine)
-        return void window.ToastUtils?.showOnce('You are offline. Please check your connection.', 'error')
+      if (!navigator.onLine) return void window.ToastUtils?.showOnce(OFFLINE, 'error')
       console.error('[Navigation] loadView failed, falling back to full navigate:', error)
       location.href = url
     })
@@ -66,5 +67,6 @@ const navigation: NavigationUtilsModule & SiteNavigation = {
 
 const earlier = window.NavigationUtils?.onPopstate
 if (earlier) removeEventListener('popstate', earlier)
+else keepPlace()
 addEventListener('popstate', onPopstate)
 window.NavigationUtils = navigation

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { ToastUtilsModule } from '#core/globals/interface.ts'
 import type { ApiUtilsModule, AuthUtilsModule } from '#core/globals/session.ts'
+import { gameKeys } from '#core/storage/games.ts'
 import { FakeConnection, tokenFor } from './fake-connection.ts'
 import { SocketManager } from './manager.ts'
 import { bindSubjects } from './subjects.ts'
@@ -120,4 +121,21 @@ test('a match is announced unless somebody takes it over, or no page is known fo
   connection.arrive('match_ready', match)
   expect(showOnce).toHaveBeenCalledExactlyOnceWith('Match found! Playing lines', 'success')
   vi.clearAllTimers()
+})
+
+test.each([
+  ['on another device of the same person: they stay', [{ id: 5, match_id: '9' }], [5]],
+  ['by the other side: they enter the match', [{ id: 5 }], []],
+])('a challenge was taken up %s', async (_, invites, answered) => {
+  Object.assign(window.ApiUtils!, { get: async () => ({ invites }) })
+  const heard: unknown[] = []
+  const hear = ({ detail }: WindowEventMap['games:invite-cancelled']) => heard.push(detail?.id)
+  window.addEventListener('games:invite-cancelled', hear)
+  connection.arrive('match_ready', { match_id: '9', game: 'lines' })
+  await vi.advanceTimersByTimeAsync(800)
+  window.removeEventListener('games:invite-cancelled', hear)
+  expect([heard, localStorage.getItem(gameKeys.enteredMatch)]).toEqual([
+    answered,
+    answered.length ? null : '9',
+  ])
 })

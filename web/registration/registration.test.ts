@@ -99,6 +99,7 @@ test('a countdown goes on after a reload, and ends once', () => {
   for (const [end, isWanted] of [
     [Date.now() - 1, true],
     ['odd', true],
+    [Date.now() + 86_400_000, true],
     [Date.now() + 60_000, false],
   ] as const) {
     localStorage.setItem('end', String(end))

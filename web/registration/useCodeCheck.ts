@@ -1,9 +1,9 @@
 import { computed, ref, useTemplateRef } from 'vue'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useLater } from '#ui/useLater.ts'
+import { useReturn } from '#web/frame/useReturn.ts'
 import { goTo } from '#web/navigation/go-to.ts'
 import type CodeBoxes from './CodeBoxes.vue'
-import { useReturn } from './useReturn.ts'
 
 const CODE_LENGTH = 6
 /** Milliseconds to read that a code was right. */

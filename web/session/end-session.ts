@@ -1,6 +1,7 @@
 import { tellSessionEnded, tellSessionEnds } from '#core/page/session-end.ts'
 import { forgetUnsent } from '#core/page/unsent-messages.ts'
 import { userIdOf } from '#core/session/claims.ts'
+import { chatTabKeys } from '#core/storage/chat.ts'
 import { LEFT_LIVE_DRAFT } from '#core/storage/live.ts'
 import { sessionKeys, tabKeys } from '#core/storage/session.ts'
 import { dropSession } from './start-session.ts'
@@ -30,8 +31,12 @@ export function endSession(why: Why, kept: readonly string[] = []) {
   // An earlier sign-out that the backend hasn't heard of would be told later, and end the session that comes next.
   if (why === 'confirmed') localStorage.removeItem(sessionKeys.signedOut)
   dropSession()
+  const drafts = chatTabKeys.siteDrafts + userId
+  // A sign-in on another device ends the session here: whoever comes back finds what they had begun to write.
+  const isForced = why === 'expired' || why === 'refused'
+  if (!isForced) sessionStorage.removeItem(drafts)
   // The tab stays on its page then, and goes on with what it holds of nobody.
-  if (why !== 'confirmed') clearTab(kept)
+  if (why !== 'confirmed') clearTab(isForced ? [...kept, drafts] : kept)
   // The app tells everybody itself, and clears the phone's stores. Not awaited: the way to the sign-in must not hang on
   // them.
   if (why === 'refused' && window.__luClearNativeTokens) void window.__luClearNativeTokens()

@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest'
+import { chatTabKeys } from '#core/storage/chat.ts'
+import { endSession } from './end-session.ts'
 import { leaveSession } from './leave-session.ts'
+import { startSession } from './start-session.ts'
 import { answer, openPage, tokenOf } from './test-page.ts'
 
 const authorizations = (sent: { headers: Headers }[]) =>
@@ -28,4 +31,19 @@ test('a session that the backend did not end goes on', async () => {
   signIn(tokenOf(1))
   await expect(leaveSession()).rejects.toThrow()
   expect(localStorage.getItem('jwt')).toBe(tokenOf(1))
+})
+
+test.each([
+  ['refused', 1, 'Dear Ben'],
+  ['expired', 1, 'Dear Ben'],
+  ['refused', 2, null],
+  ['wished', 1, null],
+] as const)('what was begun when a session was %s, after %i signs in: %s', async (why, next, found) => {
+  const { signIn } = await openPage(() => answer({}))
+  signIn(tokenOf(1))
+  const drafts = `${chatTabKeys.siteDrafts}1`
+  sessionStorage.setItem(drafts, 'Dear Ben')
+  endSession(why)
+  startSession(tokenOf(next))
+  expect(sessionStorage.getItem(drafts)).toBe(found)
 })

@@ -1,5 +1,7 @@
 import { forgetPerson } from '#core/page/forget-person.ts'
 import { noteClock } from '#core/page/token-clock.ts'
+import { userIdOf } from '#core/session/claims.ts'
+import { chatTabKeys } from '#core/storage/chat.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { forgetProviderBegan } from './provider-mark.ts'
 import { keepToken, samePerson, storedToken } from './tokens.ts'
@@ -18,7 +20,10 @@ export function dropSession() {
 export function startSession(token: string, refresh?: string | null) {
   const before = storedToken()
   forgetPerson([accessToken, refreshToken])
+  const drafts = chatTabKeys.siteDrafts + userIdOf(token)
+  const begun = sessionStorage.getItem(drafts)
   sessionStorage.clear()
+  if (begun) sessionStorage.setItem(drafts, begun)
   noteClock(token)
   keepToken(accessToken, token)
   // With somebody else's refresh token, the session would go on as theirs.

@@ -1,7 +1,7 @@
 import { onScopeDispose, ref } from 'vue'
 import { type Provider, providers } from '#core/look/provider-marks.ts'
 import { useToast } from '#ui/useToast.ts'
-import { useReturn } from '#web/registration/useReturn.ts'
+import { useReturn } from '#web/frame/useReturn.ts'
 import { startProvider } from './provider-start.ts'
 
 /** The buttons that lead to a provider's sign-in, whose end leads to the given address. */

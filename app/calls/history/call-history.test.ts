@@ -19,9 +19,9 @@ test.each([
   expect([outcomeOf(call(status, way)), toneOf(call(status, way))]).toEqual([label, tone])
 })
 
-test('calls stand under their days, also when two days interleave', () => {
+test('calls stand under their days, also when two days interleave, or a time forgets to say that it is UTC', () => {
   const at = (day: number, hour: number, minute = 0) => new Date(2027, 0, day, hour, minute).toISOString()
-  const times = [undefined, at(12, 0), at(11, 23, 59), at(12, 1), at(11, 0), at(10, 23, 59)]
+  const times = [undefined, at(12, 0), at(11, 23, 59), at(12, 1), at(11, 0), at(10, 23, 59).replace('Z', '')]
   const days = callDays(
     times.map(time => call('missed', 'incoming', time)),
     now,

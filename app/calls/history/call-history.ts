@@ -1,3 +1,4 @@
+import { dateOf } from '#core/calls/when.ts'
 import type { CallHistoryEntry } from '#core/records/calls.ts'
 
 const labels: Record<string, string> = {
@@ -37,11 +38,11 @@ export const callFilters = {
 export type CallFilter = keyof typeof callFilters
 
 function dayOf(time: string | undefined, now: number): string {
-  const date = new Date(time ?? now)
+  const date = dateOf(time)
   const midnight = new Date(now).setHours(0, 0, 0, 0)
   // A day can have 23 or 25 hours.
   const before = new Date(midnight).setDate(new Date(midnight).getDate() - 1)
-  if (Number.isNaN(date.getTime()) || date.getTime() >= midnight) return 'Today'
+  if (!date || date.getTime() >= midnight) return 'Today'
   if (date.getTime() >= before) return 'Yesterday'
   return date.toLocaleDateString('en-US', { weekday: 'long', month: 'short', day: 'numeric' })
 }

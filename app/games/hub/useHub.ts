@@ -3,7 +3,7 @@ import { listen } from '#core/realtime/listen.ts'
 import type { GameInviteNotice, GameInviteRow } from '#core/records/games.ts'
 import { useScreenInFront } from '#ui/screen.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
-import { onReconnect } from '../../realtime/on-reconnect.ts'
+import { useReconnect } from '../../realtime/on-reconnect.ts'
 import { useSocket } from '../../realtime/useSocket.ts'
 import { useGames } from '../useGames.ts'
 import { needCatalog } from '../useGamesCatalog.ts'
@@ -79,7 +79,7 @@ export function useHub() {
       match_ended: catchUp,
     }),
   )
-  onScopeDispose(onReconnect(catchUp))
+  useReconnect(catchUp)
 
   return { ...games, isWaiting, hasFailed, hasPlayed, retry, catchUp }
 }

@@ -1,10 +1,10 @@
-import { computed, onScopeDispose, watch } from 'vue'
+import { computed, watch } from 'vue'
 import { isUnclear } from '#core/errors/unclear.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import { type PartyRelation, relationTo } from '#core/parties/relation.ts'
 import { isCheckinOpen, isPast, timingLabel } from '#core/parties/timing.ts'
 import type { Party } from '#core/records/parties.ts'
-import { onReconnect } from '../../realtime/on-reconnect.ts'
+import { useReconnect } from '../../realtime/on-reconnect.ts'
 import { useSocketEvent } from '../../realtime/useSocket.ts'
 import { fetchParty } from './api.ts'
 import { useReading } from './useReading.ts'
@@ -43,7 +43,7 @@ export function useParty(id: number, known?: PartyRelation) {
     }
   })
 
-  onScopeDispose(onReconnect(load))
+  useReconnect(load)
   useSocketEvent('party_join_request_approved', load)
   useSocketEvent('party_join_request_declined', load)
 

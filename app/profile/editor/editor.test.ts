@@ -84,14 +84,14 @@ test('a list that is stuck on its way holds nobody up who has one in the profile
 })
 
 test.each([
-  ['they could be read', {}, { interests: ['Art'] }, [], ['Art']],
-  ['the profile tells them', { interests: ['Wine'] }, undefined, [], ['Wine']],
-  ['nobody could tell them', {}, undefined, [], undefined],
-  ['somebody has named one', {}, undefined, ['Yoga'], ['Yoga']],
-])('interests are sent when %s', async (_, more, reply, added, list) => {
-  if (reply) get.mockResolvedValue(reply)
+  [['Art'], ['Yoga'], ['Art', 'Yoga']],
+  // Another device may have changed them since.
+  [['Art'], [], undefined],
+  [undefined, ['Yoga'], ['Yoga']],
+])('interests are sent when somebody has touched them: %j and %j', async (known, added, list) => {
+  if (known) get.mockResolvedValue({ interests: known })
   else get.mockRejectedValue(new Error('offline'))
-  const editor = await begin({ ...me, ...more })
+  const editor = await begin(me)
   await editor.open()
   editor.interests.value = [...editor.interests.value, ...added]
   await editor.save()

@@ -1,4 +1,5 @@
 import { ref, shallowRef } from 'vue'
+import { changedFields } from '#core/settings/changed-fields.ts'
 import { within } from '#core/time/within.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../../native/haptics.ts'
@@ -25,6 +26,7 @@ export function useProfileEditor({ address }: Pick<GateVisit, 'address'>) {
   const interests = shallowRef<string[]>([])
   /** What the list was at first; nothing if nobody could tell. */
   let before: string[] | undefined
+  let profileBefore: ReturnType<typeof changesOf> = {}
 
   async function open() {
     // A form that wasn't filled from a profile would empty it.
@@ -38,6 +40,7 @@ export function useProfileEditor({ address }: Pick<GateVisit, 'address'>) {
     isOpening.value = false
     if (!isMine() || !profile.value || address.value !== here) return
     form.value = formOf(profile.value)
+    profileBefore = changesOf(form.value)
     interests.value = [...(before ?? [])]
     isOpen.value = true
   }
@@ -46,9 +49,10 @@ export function useProfileEditor({ address }: Pick<GateVisit, 'address'>) {
     if (isSaving.value) return
     isSaving.value = true
     void tap()
-    const changes = changesOf(form.value)
-    // An empty list that nobody has touched may only be one that could not be read.
-    const list = before || interests.value.length ? { interests: interests.value } : {}
+    const changes = changedFields(changesOf(form.value), profileBefore)
+    // A list that nobody has touched may be one that could not be read, or that has changed on another device.
+    const isTouched = JSON.stringify(interests.value) !== JSON.stringify(before ?? [])
+    const list = isTouched ? { interests: interests.value } : {}
     const outcomes = await Promise.allSettled([
       saveOwnProfile(changes, { now: true }),
       list.interests && saveInterests(list.interests),

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, type Local, test, troubles } from '../../kit/fixtures.ts'
+import { loseAnswers } from '../../kit/lose-answer.ts'
 import { start, startAs } from '../../kit/page-state.ts'
 
 const chatWith = async (local: Local, nickname: string) => {
@@ -59,15 +60,7 @@ test('what is written in a tunnel arrives once and in order, though the app was 
   await startAs('ana', page, context, local, address)
   await expect(message(page, 'Me, mostly')).toBeVisible()
   // Sent, but its answer gets lost: nobody here knows that it has arrived.
-  await page.route('**/api/messages/send', async route => {
-    await route.fetch({
-      url: route
-        .request()
-        .url()
-        .replace(/\/\/[^:]+/, '//127.0.0.1'),
-    })
-    await route.abort()
-  })
+  await loseAnswers(page, '/api/messages/send')
   await local.patch('/local/messages', { echo: 'never' })
   await write(page, 'First words')
   await expect(message(page, 'First words')).toContainText('Tap to retry')

@@ -184,8 +184,9 @@ test('somebody who does not exist, an address that means another one, and a lost
   const id = await idOf(local, 'cleo')
   await page.evaluate(to => location.assign(`#/explorer/${to}`), id)
   await expect(page.getByRole('heading', { name: "Couldn't load this profile" })).toBeVisible()
+  await expect(button(page, 'Retry')).toBeVisible()
+  // They come with the network.
   await context.setOffline(false)
-  await button(page, 'Retry').click()
   await expect(page.getByRole('heading', { name: 'Cleo, 27' })).toBeVisible()
 })
 

@@ -30,7 +30,6 @@ test('whom somebody wants to meet is kept, and the explorer searches for them at
   expect(more).toEqual([])
   expect(saved!.body).toMatchObject({
     preferred_gender: 'Both',
-    min_age: 24,
     max_age: 35,
     max_distance: 500,
     explorer_call_policy: 'gift_required',

@@ -68,6 +68,16 @@ test('a screen that is opened straight away has a tab under it, unless nobody is
   await startAs('ana', signedIn, context, local, '/?2#/settings')
   await expect(signedIn.locator('.lu-tab-host .mobile-header')).toContainText('Explorer')
   expect(place(signedIn)).toBe('#/settings')
+
+  // The browser still knows a screen after this one, but none before.
+  await signedIn.evaluate(() => location.assign('#/terms'))
+  await expect(header(signedIn, 'User Agreement')).toBeVisible()
+  const back = signedIn.getByRole('button', { name: 'Go back' }).last()
+  await back.click()
+  await expect(header(signedIn, 'Settings')).toBeVisible()
+  await expect(signedIn.locator('.lu-subpage-overlay')).toHaveCount(1)
+  await back.click()
+  await expect.poll(() => place(signedIn)).toBe('#/explorer')
 })
 
 test('the badges are live, and right again after the connection was lost', async ({

@@ -1,25 +1,10 @@
-import type { BrowserContext, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { expect, type Local, test } from '../../kit/fixtures.ts'
+import { loseAnswers } from '../../kit/lose-answer.ts'
 import { isConnected } from '../../kit/page-state.ts'
 
 const SEND = '/api/messages/send'
 const UPLOAD = '/api/messages/upload-file'
-
-/** The service gets what is sent, and its answer gets lost. */
-const loseAnswers = (context: BrowserContext, path: string) =>
-  context.route(
-    url => url.pathname === path,
-    async route => {
-      // Node knows no names of our own.
-      await route.fetch({
-        url: route
-          .request()
-          .url()
-          .replace(/\/\/[^:]+/, '//127.0.0.1'),
-      })
-      await route.abort()
-    },
-  )
 
 async function openBen(page: Page, local: Local) {
   await page.goto(`${local.site}/messages/?with=ben`)

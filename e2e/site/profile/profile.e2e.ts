@@ -53,7 +53,7 @@ test('somebody sent here by a closed gate completes their profile and goes back'
   await page.getByRole('button', { name: 'Save Changes' }).click()
   await expect(page.getByRole('status').getByText('Profile updated successfully!')).toBeVisible()
   const [saved] = await local.asked('/api/profile/me', 'PUT')
-  expect(saved!.body).toMatchObject({ career: 'Pilot', height: 191, nick_name: 'Ana' })
+  expect(saved!.body).toEqual({ career: 'Pilot', height: 191 })
   const [lists] = await local.asked('/api/profile/interests/me', 'PUT')
   expect(lists!.body).toMatchObject({ sports: ['Climbing', 'Judo'] })
 

@@ -52,11 +52,8 @@ test('somebody sets how they are found and called; what waits for Save is kept u
     explorer_call_policy: 'gift_required',
     call_gift_min_cents: 2500,
     quiet_hours_start: '22:30',
-    quiet_hours_end: null,
     quiet_hours_timezone: 'Europe/Berlin',
     is_stealth_mode: true,
-    sound_enabled: true,
-    ringtone_volume: 0.3,
   })
 
   // The header's switch and the page tell the same.

@@ -92,6 +92,15 @@ test('a code goes out in capitals; too short a one, and one of nobody, goes nowh
   expect(startButton().className).toBe('hidden')
 })
 
+test('who is signed in but has no network hears of that', async () => {
+  localStorage.jwt = `.${btoa(`{"uid":${ME}}`)}.`
+  profile.mockResolvedValue(null)
+  rooms.join.mockRejectedValueOnce(new Error('You are offline'))
+  await room.join('AB12CD')
+  expect(text('groupError')).toBe('You are offline')
+  localStorage.clear()
+})
+
 test('the host’s word begins the match, once; nobody else’s does', async () => {
   await room.join('AB12CD')
   const word = { action: 'room_start', payload: { seed: 'same' } }

@@ -1,5 +1,6 @@
 import type { MatchLink } from '#core/globals/games.ts'
 import type { GameId, GameRoom } from '#core/records/games.ts'
+import { ownUserId } from './own-id.ts'
 import { onRoomStart } from './room.ts'
 import { type RoomLobby, roomLobby } from './room-lobby.ts'
 
@@ -45,7 +46,8 @@ const reason = (error: unknown, otherwise: string) => (error as Error | undefine
 /** The id by which the relay and the rooms know the signed-in player; 0 without one. */
 async function askOwnId(): Promise<number> {
   const profile = await window.ProfileCache?.getProfile().catch(() => null)
-  return Number(profile?.user_id) || 0
+  // Without a network there is no profile, but that is no reason to ask somebody to sign in.
+  return Number(profile?.user_id) || ownUserId()
 }
 
 /** A room in which several people play together: its code, its list of players, the host's start. */

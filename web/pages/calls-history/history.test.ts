@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { CallHistoryEntry } from '#core/records/calls.ts'
-import { filteredGroupedCalls, loadHistory, resetState, selectCall, state } from './history.ts'
+import { filteredGroupedCalls, labelOf, loadHistory, resetState, selectCall, state } from './history.ts'
 import { directionClass, directionTitle, formatDuration, initials, statusLabel } from './words.ts'
 
 const callOf = (id: number, more: Partial<CallHistoryEntry> = {}): CallHistoryEntry => ({
@@ -28,7 +28,9 @@ it('groups calls by the days of whoever reads', () => {
     callOf(3, { created_at: at(2026, 2, 2, 9, 0), status: 'rejected' }),
   ]
   const shown = () =>
-    filteredGroupedCalls.value.map(({ label, calls }) => `${label}: ${calls.map(({ id }) => id)}`)
+    filteredGroupedCalls.value.map(
+      ({ day, calls }) => `${labelOf(day, '2026-03-04')}: ${calls.map(({ id }) => id)}`,
+    )
   expect(shown()).toEqual(['Today: 2', 'Yesterday: 1', 'Monday, Mar 2: 3'])
   state.activeFilter = 'missed'
   expect(shown()).toEqual(['Monday, Mar 2: 3'])

@@ -1,13 +1,13 @@
 import { computed, shallowReactive } from 'vue'
+import { dateOf } from '#core/calls/when.ts'
+import { dayKey, dayOf, daysOn } from '#core/dates/days.ts'
 import { shortText } from '#core/errors/short-text.ts'
 import type { CallHistoryEntry } from '#core/records/calls.ts'
 import { fetchCallHistory } from './api.ts'
-import { dateOf, isMissed } from './words.ts'
+import { isMissed } from './words.ts'
 
 type Call = Readonly<CallHistoryEntry>
 export type Filter = 'all' | 'missed' | 'video'
-
-const DAY = 24 * 60 * 60_000
 
 const initial = () => ({
   loading: true,
@@ -27,31 +27,25 @@ const lets: Record<Filter, (call: Call) => boolean> = {
   video: ({ call_type }) => call_type === 'video',
 }
 
-const two = (value: number) => String(value).padStart(2, '0')
-const keyOf = (date: Date) => `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`
-
-function labelOf(date: Date): string {
-  const key = keyOf(date)
-  if (key === keyOf(new Date())) return 'Today'
-  if (key === keyOf(new Date(Date.now() - DAY))) return 'Yesterday'
-  return date.toLocaleDateString('en-US', { weekday: 'long', month: 'short', day: 'numeric' })
+/** How a day is called on another one. Both are keys. */
+export function labelOf(day: string, today: string): string {
+  if (day === today) return 'Today'
+  if (day === daysOn(today, -1)) return 'Yesterday'
+  return dayOf(day).toLocaleDateString('en-US', { weekday: 'long', month: 'short', day: 'numeric' })
 }
 
 /** By the days of whoever reads, the newest first; within a day as the service has them. */
 export const groupedCalls = computed(() => {
-  const days = new Map<string, { label: string; calls: Call[] }>()
+  const days = new Map<string, Call[]>()
   for (const call of state.calls) {
-    const date = dateOf(call.created_at) ?? new Date()
-    const key = keyOf(date)
-    const day = days.get(key) ?? { label: labelOf(date), calls: [] }
-    day.calls.push(call)
-    days.set(key, day)
+    const day = dayKey(dateOf(call.created_at) ?? new Date())
+    days.set(day, [...(days.get(day) ?? []), call])
   }
-  return [...days].sort(([one], [other]) => (one < other ? 1 : -1)).map(([, day]) => day)
+  return [...days].sort(([one], [other]) => (one < other ? 1 : -1)).map(([day, calls]) => ({ day, calls }))
 })
 export const filteredGroupedCalls = computed(() =>
   groupedCalls.value
-    .map(({ label, calls }) => ({ label, calls: calls.filter(lets[state.activeFilter]) }))
+    .map(({ day, calls }) => ({ day, calls: calls.filter(lets[state.activeFilter]) }))
     .filter(({ calls }) => calls.length),
 )
 export const filteredCallCount = computed(() =>

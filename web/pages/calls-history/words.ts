@@ -39,15 +39,6 @@ export function formatDuration(seconds?: number): string {
   return [minutes && `${minutes}m`, rest && `${rest}s`].filter(Boolean).join(' ')
 }
 
-/** The service's times are UTC, with or without saying so. */
-export function dateOf(time?: string): Date | undefined {
-  if (!time) return
-  const date = new Date(/(Z|[+-]\d\d:?\d\d)$/i.test(time) ? time : `${time}Z`)
-  return Number.isNaN(date.getTime()) ? undefined : date
-}
-export const formatTime = (time?: string): string =>
-  dateOf(time)?.toLocaleTimeString('en-US', { hour: 'numeric', minute: '2-digit', hour12: true }) ?? ''
-
 export function initials(name?: string): string {
   const words = name?.trim().split(/\s+/) ?? []
   const letters = [words[0], words.length > 1 ? words.at(-1) : ''].map(word => [...(word ?? '')][0] ?? '')

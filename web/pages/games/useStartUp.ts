@@ -1,8 +1,9 @@
 import { onMounted } from 'vue'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
-import { useReconnect } from '#web/realtime/use-reconnect.ts'
-import { useSocketEvent } from '#web/realtime/use-socket-event.ts'
+import { useReturn } from '#web/frame/useReturn.ts'
+import { useReconnect } from '#web/realtime/useReconnect.ts'
+import { useSocketEvent } from '#web/realtime/useSocketEvent.ts'
 import { fetchPopular } from './api.ts'
 import { dropReceived, dropSent, loadOwn, loadSent, onInvite } from './challenges/invites.ts'
 import { leaderboard, loadLeaderboard } from './leaderboard/board.ts'
@@ -50,9 +51,7 @@ export function useStartUp() {
   useWindowEvent('focus', followOtherTabs)
 
   useReconnect(load)
-  // The way back from a game may show the page as it was left.
-  useWindowEvent('pageshow', ({ persisted }) => {
-    if (!persisted) return
+  useReturn(() => {
     followSearch()
     void load()
   })

@@ -85,7 +85,6 @@ export const partyCardsOf = (parties: Partial<Party>[], now?: Date) =>
     image: photoAddress(party.media_url || party.MediaUrl),
     badge: badgeOf(party),
   }))
-export type PartyCard = ReturnType<typeof partyCardsOf>[number]
 
 /** The party that most people go to; the first of several. */
 export function featuredOf(parties: Partial<Party>[], now?: Date) {

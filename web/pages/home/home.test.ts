@@ -55,6 +55,7 @@ test.each([
   ['2025-03-08T01:00:00', 'Tomorrow, 1:00 AM', 'tomorrow'],
   ['2025-03-13T21:00:00', 'Thursday, Mar 13, 9:00 PM', 'this Thursday'],
   ['2025-03-14T21:00:00', 'Friday, Mar 14, 9:00 PM', 'Mar 14'],
+  ['2025-03-06T23:00:00', 'Thursday, Mar 6, 11:00 PM', 'Mar 6'],
   ['some day', 'TBD', 'soon'],
 ])('a party on %s is %s', (time, card, day) => {
   // Clocks change on the ninth in New York.

@@ -2,7 +2,7 @@ import type { OwnProfile } from '#core/records/profile.ts'
 import { photoAddress } from '#web/person/avatar-address.ts'
 import { storedToken } from '#web/session/tokens.ts'
 import { fetchConversations, fetchDates, fetchNearbyParties, Refused } from './api.ts'
-import { activitiesOf, featuredOf, nextDateOf, partyCardsOf } from './cards.ts'
+import { activitiesOf, nextDateOf } from './cards.ts'
 import { state } from './state.ts'
 
 /** Where parties are looked for while nobody knows where the person is. */
@@ -49,6 +49,5 @@ export const loadNearbyPartiesData = () =>
   loadPart('parties', 'nearby parties', async () => {
     const place = (await window.ProfileCache?.getUserLocation()) ?? SOMEWHERE
     const { parties = [] } = await fetchNearbyParties({ ...place, radius_miles: RADIUS_MILES })
-    state.trendingParties = partyCardsOf(parties)
-    state.featuredParty = featuredOf(parties)
+    state.nearbyParties = parties
   })

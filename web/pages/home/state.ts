@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
-import type { Activity, FeaturedParty, NextDate, PartyCard } from './cards.ts'
+import type { Party } from '#core/records/parties.ts'
+import type { Activity, NextDate } from './cards.ts'
 
 export const state = reactive({
   loading: true,
@@ -13,8 +14,7 @@ export const state = reactive({
   welcomeMessage: 'Your universe is expanding. Start exploring to find meaningful connections!',
   recentActivity: [] as Activity[],
   nextDate: null as NextDate | null,
-  featuredParty: null as FeaturedParty | null,
-  trendingParties: [] as PartyCard[],
+  nearbyParties: [] as Partial<Party>[],
   /** What could not be loaded, which isn't the same as having none. */
   failed: { page: false, activity: false, date: false, parties: false },
 })

@@ -34,5 +34,6 @@ export function formatPartyDate(time: Time, now = new Date()): string {
   const days = daysBetween(now, date)
   if (days === 0) return 'tonight'
   if (days === 1) return 'tomorrow'
-  return days < 7 ? `this ${write(date, { weekday: 'long' })}` : write(date, day)
+  // A party far in the west can begin on what is yesterday here.
+  return days > 0 && days < 7 ? `this ${write(date, { weekday: 'long' })}` : write(date, day)
 }

@@ -3,7 +3,7 @@ import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { LiveSession } from '#core/records/live.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useToast } from '#ui/useToast.ts'
-import { useSeen } from '#web/frame/use-seen.ts'
+import { useSeen } from '#web/frame/useSeen.ts'
 import { fetchActive } from '#web/live/api.ts'
 import { enter } from '#web/live/enter.ts'
 

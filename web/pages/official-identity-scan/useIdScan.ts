@@ -1,6 +1,6 @@
 import type { VerificationResult } from '#core/records/verification.ts'
-import { useSocketEvent } from '#web/realtime/use-socket-event.ts'
-import { useReturn } from '#web/registration/useReturn.ts'
+import { useReturn } from '#web/frame/useReturn.ts'
+import { useSocketEvent } from '#web/realtime/useSocketEvent.ts'
 import { readEntry } from '#web/verification/entry.ts'
 import { play } from '#web/verification/play.ts'
 import { pause, useVisitEnd } from '#web/verification/visit.ts'

@@ -21,6 +21,8 @@ export function useResendPause() {
   /** Reads the clock anew, so that the pause ends on time also when ticks come late. */
   function tick() {
     currentTime.value = Date.now()
+    // The clock was set back since then.
+    if (minDelayRemaining.value > minResendDelay) return count(currentTime.value)
     if (minDelayRemaining.value) return
     stop()
     lastResendTime.value = null

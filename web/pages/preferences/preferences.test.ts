@@ -82,8 +82,8 @@ it('saves form and week, tells the header, and can go back to what was saved', a
   addAvailabilitySlot()
   await saveSettings()
   expect(asked.map(({ path }) => path)).toEqual(['PUT settings', 'PUT availability'])
-  expect(Object.keys(asked[0]!.body)).toHaveLength(16)
-  expect(asked[0]!.body).toMatchObject({ min_age: 25, preferred_gender: null, is_stealth_mode: false })
+  // The rest may have changed on another device.
+  expect(asked[0]!.body).toEqual({ min_age: 25, is_stealth_mode: false })
   expect(asked[1]!.body).toEqual({ flexible: false, slots: [slot, { ...slot, week_day: 1 }] })
   expect([heard.mock.lastCall?.[0].detail, localStorage.getItem('lu_stealth_mode')]).toEqual([
     { active: false },

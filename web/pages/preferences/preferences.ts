@@ -1,4 +1,5 @@
 import { computed, reactive, shallowReactive, shallowRef } from 'vue'
+import { changedFields } from '#core/settings/changed-fields.ts'
 import { useToast } from '#ui/useToast.ts'
 import { ApiError } from '#web/http/api-error.ts'
 import { fetchSettings, sendSettings } from '#web/settings/api.ts'
@@ -90,8 +91,12 @@ export async function saveSettings() {
   const sent = copyOf(edited)
   page.saving = true
   try {
-    await sendSettings(preferencesOf(sent.discoveryForm))
-    tellStealth(sent.discoveryForm.is_stealth_mode)
+    const changes = changedFields(
+      preferencesOf(sent.discoveryForm),
+      preferencesOf(original.value.discoveryForm),
+    )
+    await sendSettings(changes)
+    if (changes.is_stealth_mode !== undefined) tellStealth(changes.is_stealth_mode)
     if (sent.isWeekKnown) await sendAvailability(weekToSend(sent.week)).catch(sayRefused)
     original.value = sent
     show('Discovery preferences saved successfully!', 'success')

@@ -1,6 +1,8 @@
+import type { DateInvitationNotice } from '#core/records/dates.ts'
 import { useToast } from '#ui/useToast.ts'
-import { useSocketEvent } from '#web/realtime/use-socket-event.ts'
+import { useSocketEvent } from '#web/realtime/useSocketEvent.ts'
 import { loadScheduleData } from './load.ts'
+import { state } from './state.ts'
 
 const notices = {
   schedule_invitation_received: 'New date invitation received!',
@@ -11,11 +13,16 @@ const notices = {
   scheduled_date_cancelled: 'A scheduled date was cancelled.',
 } as const
 
+/** The person's own answer in another window, or on another device, comes the same way. */
+const isOwnAnswer = (event: string, id: unknown) =>
+  ['schedule_invitation_accepted', 'schedule_invitation_rejected'].includes(event) &&
+  state.receivedInvitations.some(({ invitation_id }) => String(invitation_id) === String(id))
+
 /** The lists follow what others do, as long as the page is there. */
 export function useLiveNotices() {
   for (const [event, text] of Object.entries(notices))
-    useSocketEvent(event as keyof typeof notices, () => {
-      useToast().show(text, 'info')
+    useSocketEvent(event as keyof typeof notices, (notice?: Partial<DateInvitationNotice>) => {
+      if (!isOwnAnswer(event, notice?.invitation_id)) useToast().show(text, 'info')
       void loadScheduleData()
     })
 }

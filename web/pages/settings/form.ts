@@ -1,7 +1,7 @@
 import { defaultSettings } from '#core/settings/defaults.ts'
 import { isLoaded, type Settings, settingsIn } from '#core/settings/from-reply.ts'
 
-/** What this page shows and saves. Who is searched for is set on the explorer's own page. */
+/** What this page shows and changes. Who is searched for is set on the explorer's own page. */
 const names = [
   'profile_visibility',
   'show_age',
@@ -36,12 +36,8 @@ const names = [
 ] as const satisfies (keyof Settings)[]
 export type SettingsForm = Pick<Settings, (typeof names)[number]>
 
-/** A copy of the page's settings, all of them. */
-export const formOf = (settings: SettingsForm) =>
+const formOf = (settings: SettingsForm) =>
   Object.fromEntries(names.map(name => [name, settings[name]])) as unknown as SettingsForm
-
-export const isSame = (one: SettingsForm, other: SettingsForm) =>
-  names.every(name => one[name] === other[name])
 
 /** The form of the person's own record; nothing where the reply has none, or defaults that stand in for it. */
 export function formIn(reply: unknown): SettingsForm | undefined {

@@ -59,22 +59,17 @@ it.each([
 })
 
 describe('Save', () => {
-  it('sends the whole form and nothing else, once there is something to save', async () => {
+  it('sends what was edited and nothing else: the rest may have changed on another device', async () => {
     const { edit, save, page } = await begin()
     await save()
     expect(asked).toEqual([])
-    edit({ show_age: false })
+    edit({ show_age: false, is_stealth_mode: true })
     await save()
-    expect(Object.keys(asked[0]!.body!)).toHaveLength(30)
-    expect(asked[0]!.body).toMatchObject({
-      show_age: false,
-      quiet_hours_start: null,
-      quiet_hours_timezone: 'UTC',
-    })
+    expect(asked.map(({ body }) => body)).toEqual([{ show_age: false, is_stealth_mode: true }])
     expect([page.isDirty, toasts, localStorage.getItem('lu_stealth_mode')]).toEqual([
       false,
       ['Settings saved successfully'],
-      'false',
+      'true',
     ])
   })
 

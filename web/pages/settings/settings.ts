@@ -8,7 +8,7 @@ import { fetchSettings, sendSettings } from '#web/settings/api.ts'
 import { failureText } from '#web/settings/ask.ts'
 import { sayFailed } from '#web/settings/say.ts'
 import { tellStealth } from '#web/settings/tell-stealth.ts'
-import { formIn, formOf, isSame } from './form.ts'
+import { formIn } from './form.ts'
 
 const isOver = () => !storedToken()
 
@@ -23,8 +23,12 @@ export const page = shallowReactive({
   isSaving: false,
 })
 
+/** What waits for Save. The rest may have changed on another device since it was read, and stays out of it. */
+const edited = new Set<keyof Settings>()
+
 export function edit(changes: Partial<Settings>) {
   keeper.show(changes)
+  for (const name of Object.keys(changes)) edited.add(name as keyof Settings)
   page.isDirty = true
 }
 
@@ -47,20 +51,20 @@ export async function load(): Promise<boolean> {
   }
 }
 
-/** Sends the whole form. */
 export async function save() {
   if (!page.isDirty || page.state !== 'loaded' || page.isSaving) return
   page.isSaving = true
-  const sent = formOf(settings)
+  const sent: Partial<Settings> = Object.fromEntries([...edited].map(name => [name, settings[name]]))
   const take = keeper.reading()
   try {
     await sendSettings(sent)
     if (isOver()) return
     take(sent)
     // What was changed meanwhile still waits.
-    page.isDirty = !isSame(settings, sent)
+    for (const name of edited) if (settings[name] === sent[name]) edited.delete(name)
+    page.isDirty = edited.size > 0
     useToast().show('Settings saved successfully', 'success')
-    tellStealth(sent.is_stealth_mode)
+    if (sent.is_stealth_mode !== undefined) tellStealth(sent.is_stealth_mode)
   } catch (error) {
     sayFailed(error, 'Failed to save settings')
   } finally {

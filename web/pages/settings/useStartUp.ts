@@ -1,6 +1,6 @@
 import { onUnmounted } from 'vue'
 import { loadBlockedCount } from '#web/blocked/blocked-users.ts'
-import { useUnsaved } from '#web/frame/use-unsaved.ts'
+import { useUnsaved } from '#web/frame/useUnsaved.ts'
 import { load, page } from './settings.ts'
 import { applySound, endTest } from './sound.ts'
 

@@ -1,8 +1,8 @@
-import { computed, onScopeDispose, ref } from 'vue'
+import { computed, ref } from 'vue'
 import { failureText, isUnclear } from '#core/errors/unclear.ts'
 import type { PartyJoinRequest } from '#core/records/parties.ts'
 import { useHaptics } from '../../../native/haptics.ts'
-import { onReconnect } from '../../../realtime/on-reconnect.ts'
+import { useReconnect } from '../../../realtime/on-reconnect.ts'
 import { useSocketEvent } from '../../../realtime/useSocket.ts'
 import { answerRequest, fetchRequests } from '../api.ts'
 import { useSay } from '../say.ts'
@@ -31,7 +31,7 @@ export function useRequests({ id, load: loadParty }: PartyOnPage) {
   /** Others may have asked, or the list couldn't be read. */
   const renew = () => (requests.value || isOpen.value) && read()
   useSocketEvent('party_join_request_received', renew)
-  onScopeDispose(onReconnect(renew))
+  useReconnect(renew)
 
   const statusOf = (asked: PartyJoinRequest) =>
     requests.value?.find(({ request_id }) => request_id === asked.request_id)?.status

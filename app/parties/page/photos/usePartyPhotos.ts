@@ -1,9 +1,9 @@
-import { computed, onScopeDispose } from 'vue'
+import { computed } from 'vue'
 import { LONGEST_SIDE } from '#ui/images.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { CameraPermissionDeniedError, useCamera } from '../../../native/camera.ts'
 import { useHaptics } from '../../../native/haptics.ts'
-import { onReconnect } from '../../../realtime/on-reconnect.ts'
+import { useReconnect } from '../../../realtime/on-reconnect.ts'
 import { useSay } from '../say.ts'
 import { dropPhoto, recallPhotos, sendPhoto, takePhoto, type WaitingPhoto, waitingPhotos } from './outbox.ts'
 import { type PhotoPlace, type Place, places } from './places.ts'
@@ -38,7 +38,7 @@ export function usePartyPhotos(party: number, onSent: (place: PhotoPlace) => unk
     for (const photo of waiting.value) if (!photo.isHeld && !photo.isSending) void send(photo, true)
   }
   void recallPhotos().then(() => isLeft() || sendFresh())
-  onScopeDispose(onReconnect(sendFresh))
+  useReconnect(sendFresh)
 
   async function pick(name: PhotoPlace) {
     const { quality, unpicked }: Place = places[name]

@@ -13,12 +13,14 @@ interface Pass {
 export const passing = shallowReactive({
   lastPassedProfile: null as Pass | null,
   undoToastVisible: false,
+  /** It waits for the next pass: keys need longer than a pointer to reach it. */
+  undoToastStays: false,
   /** Id of the card that an undo is bringing back. */
   returned: '',
 })
 let timer: ReturnType<typeof setTimeout> | undefined
 
-export function passProfile({ id }: DiscoveryCardProfile) {
+export function passProfile({ id }: DiscoveryCardProfile, isByKeys = false) {
   const index = state.searchResults.findIndex(card => card.id === id)
   const card = state.searchResults[index]
   if (!card) return
@@ -29,15 +31,16 @@ export function passProfile({ id }: DiscoveryCardProfile) {
   modalLikedIds.delete(id)
   const pass = { target_profile_secure_id: id, interaction_type: 'dislike', source: 'Explorer' } as const
   window.Outbox?.decide(pass).catch(() => {})
-  showUndoToast()
+  showUndoToast(isByKeys)
   // Nobody is left to press for more under.
   if (!state.searchResults.length) void loadMore()
 }
 
-function showUndoToast() {
+function showUndoToast(stays: boolean) {
   clearTimeout(timer)
   passing.undoToastVisible = true
-  timer = setTimeout(dismissUndoToast, UNDO)
+  passing.undoToastStays = stays
+  if (!stays) timer = setTimeout(dismissUndoToast, UNDO)
 }
 export function dismissUndoToast() {
   clearTimeout(timer)

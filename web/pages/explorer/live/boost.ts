@@ -1,5 +1,6 @@
 import { shallowReactive } from 'vue'
 import type { ExplorerBoostStatus } from '#core/records/discovery.ts'
+import { stopwatch } from '#core/time/stopwatch.ts'
 import { storedToken } from '#web/session/tokens.ts'
 import { fetchBoost } from './api.ts'
 
@@ -32,9 +33,9 @@ export async function fetchBoostStatus() {
 /** By the clock: ticks come late in a tab that nobody sees. */
 export function startBoostCountdown(seconds: number) {
   stopBoostCountdown()
-  const end = Date.now() + seconds * 1000
+  const passed = stopwatch()
   const tick = () => {
-    const left = Math.ceil((end - Date.now()) / 1000)
+    const left = Math.ceil(seconds - passed() / 1000)
     boost.boostCountdown = left > 0 ? formatBoostTime(left) : ''
     if (left > 0) return
     boost.boostStatus = null

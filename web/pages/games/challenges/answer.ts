@@ -9,8 +9,8 @@ import { canPlay, openGame } from '../games.ts'
 import { burstConfetti } from './confetti.ts'
 import { dropReceived, loadReceived } from './invites.ts'
 
-/** Milliseconds after which the call to a match must have come, if it comes. */
-const LOST = 2500
+/** Milliseconds in which the confetti flies before the page changes. */
+const CHEER = 800
 
 /** Challenges whose answer is on its way, and which one it is. */
 export const answering = shallowReactive(new Map<number, 'accept' | 'decline'>())
@@ -47,9 +47,8 @@ export async function acceptInvite(row: ReceivedRow) {
   const reply = await answer(row, 'accept', api.acceptInvite)
   if (!reply) return
   burstConfetti()
-  // An event calls both to the match. It may get lost.
   const { match_id, game = gameId } = reply
-  if (match_id) setTimeout(() => enterMatch({ match_id, game }), LOST)
+  if (match_id) setTimeout(() => enterMatch({ match_id, game }), CHEER)
 }
 
 export const declineInvite = (row: ReceivedRow) => answer(row, 'decline', api.declineInvite)

@@ -1,6 +1,7 @@
 import { onScopeDispose, ref, watch } from 'vue'
 import { useToast } from '#ui/useToast.ts'
 import { endSession } from '#web/live/api.ts'
+import { askFirst } from '#web/modal/ask-first.ts'
 import type { Room } from './useRoom.ts'
 
 /** Milliseconds. The backend ends the stream of a host who says nothing, and lets nobody in meanwhile. */
@@ -27,10 +28,7 @@ export function useHosting(room: Room, onEnd: () => unknown) {
   onScopeDispose(stop)
 
   async function endStream() {
-    const answer = window.DialogUtils?.confirm('End your stream for everybody?', undefined, {
-      confirmText: 'End stream',
-    })
-    if (!(await answer?.catch(() => false))) return
+    if (!(await askFirst('End your stream for everybody?', undefined, { confirmText: 'End stream' }))) return
     isEnding.value = true
     try {
       await endSession(room.id)

@@ -3,6 +3,7 @@ import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
 import type { LiveSessionId } from '#core/records/live.ts'
 import { useToast } from '#ui/useToast.ts'
 import { terminateSession } from '#web/live/api.ts'
+import { askFirst } from '#web/modal/ask-first.ts'
 
 /** For administrators. The page closes by what the backend then tells everybody in the room. */
 export function useTerminate(id: LiveSessionId) {
@@ -10,10 +11,7 @@ export function useTerminate(id: LiveSessionId) {
   const isSending = ref(false)
 
   async function terminate() {
-    const answer = window.DialogUtils?.confirm('Terminate this session as admin?', undefined, {
-      confirmText: 'Terminate',
-    })
-    if (!(await answer?.catch(() => false))) return
+    if (!(await askFirst('Terminate this session as admin?', undefined, { confirmText: 'Terminate' }))) return
     isSending.value = true
     try {
       await terminateSession(id)

@@ -2,6 +2,7 @@ import { computed, onScopeDispose, ref } from 'vue'
 import type { LiveWatch } from '#core/globals/live.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
+import { useReturn } from '#web/frame/useReturn.ts'
 import type { Room } from './useRoom.ts'
 
 interface Options {
@@ -47,7 +48,7 @@ export function useWatch(room: Room, { hasEnded, onEnd }: Options) {
   void room.connecting.then(begin)
   const stop = () => watch?.destroy()
   useWindowEvent('pagehide', stop)
-  useWindowEvent('pageshow', ({ persisted }) => persisted && begin())
+  useReturn(begin)
   onScopeDispose(stop)
 
   return computed(() => isLost.value && !room.isConnected.value)

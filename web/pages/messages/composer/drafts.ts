@@ -1,11 +1,11 @@
 import { nextTick, shallowReactive, shallowRef } from 'vue'
-import { KeptMap } from '#core/page/kept-map.ts'
 import type { ConversationSummary, ReplyPreview } from '#core/records/chat.ts'
 import { userIdOf } from '#core/session/claims.ts'
 import { chatTabKeys } from '#core/storage/chat.ts'
 import { storedToken } from '#web/session/tokens.ts'
 import { ofConversation } from '../of-conversation.ts'
 import type { KeptEmoticon } from './emoticons.ts'
+import { KeptMap } from './kept-map.ts'
 
 /** Whom something is for. */
 export type Partner = Readonly<ConversationSummary>

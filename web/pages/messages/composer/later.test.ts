@@ -17,7 +17,7 @@ beforeEach(async () => {
     return Object.entries(answers).find(([end]) => path.endsWith(end))?.[1] ?? []
   })
   changeDraft(ben, { messageText: '' })
-  vi.useFakeTimers({ now: new Date(2026, 2, 13, 22, 10) })
+  vi.useFakeTimers({ now: new Date(2026, 0, 13, 22, 10) })
   await selectConversation(ben)
   return () => void vi.useRealTimers()
 })
@@ -28,9 +28,9 @@ it('schedules what stands in the composer for tomorrow at nine', async () => {
   changeDraft(ben, { messageText: ' Good morning ' })
   openSendLater()
   expect(later).toMatchObject({
-    sendLaterAt: '2026-03-14T09:00',
-    minScheduleTime: '2026-03-13T22:16',
-    maxScheduleTime: '2026-04-12T22:10',
+    sendLaterAt: '2026-01-14T09:00',
+    minScheduleTime: '2026-01-13T22:16',
+    maxScheduleTime: '2026-02-12T22:10',
   })
   answers['/schedule'] = 400
   await confirmSchedule()
@@ -39,7 +39,7 @@ it('schedules what stands in the composer for tomorrow at nine', async () => {
     ' Good morning ',
   ])
 
-  const scheduled_at = new Date(2026, 2, 14, 9).toISOString()
+  const scheduled_at = new Date(2026, 0, 14, 9).toISOString()
   answers['/schedule'] = { scheduled_at }
   answers['/scheduled/2'] = [{ scheduled_message_id: 4, content: 'Good morning', scheduled_at }]
   await confirmSchedule()

@@ -1,5 +1,6 @@
+import type { UnreadCount } from '#core/records/chat.ts'
 import { sendAllWaiting } from '../composer/deliver.ts'
-import { loadConversations } from '../conversations/list.ts'
+import { loadConversations, totalUnreadCount, updateUnreadBadge } from '../conversations/list.ts'
 import { fetchPartnerStatus } from '../conversations/presence.ts'
 import { state } from '../state.ts'
 import { loadMessages } from '../timeline/load.ts'
@@ -20,7 +21,25 @@ export function catchUp() {
   clearTimeout(waiting)
   waiting = setTimeout(reload, SETTLE)
 }
-export const stopCatchingUp = () => clearTimeout(waiting)
+
+let counting: ReturnType<typeof setTimeout> | undefined
+
+/** The rows' own counts are what the dots follow. What was read on another device is missing in them. */
+export function hearUnreadCount(news: UnreadCount | undefined) {
+  updateUnreadBadge()
+  const count = news?.unread_count
+  if (typeof count !== 'number') return
+  clearTimeout(counting)
+  // By then this page has counted what was read in it.
+  counting = setTimeout(() => {
+    if (totalUnreadCount() > count) void loadConversations()
+  }, SETTLE)
+}
+
+export function stopCatchingUp() {
+  clearTimeout(waiting)
+  clearTimeout(counting)
+}
 
 /** The list and the open thread. */
 export function reload() {

@@ -181,3 +181,17 @@ it.each([
   shared.arrive('trust_score_changed', change)
   expect(page.toasts).toEqual([text])
 })
+
+it('finds out whose messages were read on another device', async () => {
+  const shared = await connected()
+  state.conversations = [{ ...personOf(BEN), unread_count: 3 }]
+  const before = reloads()
+  for (const [unread_count, more] of [
+    [3, 0],
+    [0, 1],
+  ] as const) {
+    shared.arrive('unread_count', { unread_count })
+    await vi.advanceTimersByTimeAsync(1500)
+    expect(reloads() - before).toBe(more)
+  }
+})

@@ -5,13 +5,13 @@ import type { TrustScoreChange } from '#core/records/trust.ts'
 import { useToast } from '#ui/useToast.ts'
 import { callManager } from '../calls/start.ts'
 import { handleMessageDeleted, handleNewMessage } from '../conversations/incoming.ts'
-import { loadConversations, updateUnreadBadge } from '../conversations/list.ts'
+import { loadConversations } from '../conversations/list.ts'
 import { showTyping, stopTyping, updateUserStatus } from '../conversations/presence.ts'
 import { hearAlert } from '../safety/alerts.ts'
 import { isOpen, state } from '../state.ts'
 import { loadMessages } from '../timeline/load.ts'
 import { changeMessage, findMessage } from '../timeline/messages.ts'
-import { catchUp } from './after-connect.ts'
+import { catchUp, hearUnreadCount } from './after-connect.ts'
 
 /** Milliseconds that the news of a rose stays. */
 const READ_ROSE = 5000
@@ -67,8 +67,7 @@ export const listeners = {
       changeMessage(news.message_id ?? news.messageId, { reactions: news.reactions })
   },
   message_safety_alert: hearAlert,
-  // The rows' own counts are what the dots follow.
-  unread_count: updateUnreadBadge,
+  unread_count: hearUnreadCount,
   async call_log_notification(call) {
     await loadConversations()
     const { senderId, recipientId } = call ?? {}

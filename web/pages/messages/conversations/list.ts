@@ -1,6 +1,7 @@
 import { shallowReactive } from 'vue'
 import {
   caughtUp,
+  countUnread,
   findConversation,
   type MessageNews,
   withChange,
@@ -51,8 +52,7 @@ export async function loadConversations() {
 const isOfInterest = ({ status = 500, message }: ApiErrorShape) =>
   status >= 500 && message !== 'Authentication required'
 
-export const totalUnreadCount = () =>
-  state.conversations.reduce((sum, { unread_count }) => sum + (unread_count || 0), 0)
+export const totalUnreadCount = () => countUnread(state.conversations)
 
 /** Shows or hides the dots of the site's header. */
 export function updateUnreadBadge() {

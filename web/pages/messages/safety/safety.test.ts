@@ -20,7 +20,7 @@ beforeEach(() => {
 
 const MINUTE = 60_000
 const DAY = 24 * 60 * MINUTE
-const now = Date.parse('2026-01-12T12:00:00Z')
+const now = new Date(2026, 0, 12, 12).getTime()
 it.each([
   [-MINUTE, 'Active just now'],
   [MINUTE - 1, 'Active just now'],

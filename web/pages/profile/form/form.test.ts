@@ -49,7 +49,7 @@ test('a field counts as filled with any value but an empty one', () => {
   expect(profileCompletionPercentage.value).toBe(56)
 })
 
-test('everything is sent, emptied fields as null, and what is typed meanwhile stays unsaved', async () => {
+test('what was edited is sent, emptied fields as null, and what is typed meanwhile stays unsaved', async () => {
   await loadInterests()
   Object.assign(state.profileForm, { Bio: '', Weight: Number.NaN })
   let answer = (_: Response) => {}
@@ -59,15 +59,8 @@ test('everything is sent, emptied fields as null, and what is typed meanwhile st
   state.profileForm.Career = 'Pilot'
   answer(json({}))
   await saving
-  expect(Object.keys(sent[0]![1] as object)).toHaveLength(18)
-  expect(sent[0]![1]).toMatchObject({
-    nick_name: 'Ana',
-    bio: null,
-    weight: null,
-    want_kids: false,
-    career: null,
-  })
-  expect(sent[1]).toEqual(['PUT interests', lists])
+  // The rest may have changed on another device.
+  expect(sent).toEqual([['PUT profile', { bio: null, weight: null }]])
   expect([toasts, state.profileSaving, isEdited.value]).toEqual([
     ['Profile updated successfully!'],
     false,
@@ -86,7 +79,10 @@ test('lists that could not be read are read again and never sent empty', async (
   expect(sent.map(([name]) => name)).toEqual(['PUT profile'])
   answers['GET interests'] = () => json(lists)
   await saveProfile()
-  expect(sent.at(-1)).toEqual(['PUT interests', lists])
+  expect(sent.map(([name]) => name)).toEqual(['PUT profile', 'PUT profile'])
+  removeInterest('interests', 'Art')
+  await saveProfile()
+  expect(sent.at(-1)).toEqual(['PUT interests', { ...lists, interests: [] }])
 })
 
 test.each([
@@ -97,6 +93,7 @@ test.each([
 ])('%s refused with %j', async (name, body, told) => {
   await loadInterests()
   state.profileForm.Bio = 'Longer'
+  removeInterest('interests', 'Art')
   answers[name] = () => json(body, 422)
   await saveProfile()
   expect([toasts, state.profileError, state.snapshot.Bio, isEdited.value]).toEqual([[told], told, 'Hi', true])

@@ -1,4 +1,5 @@
 import { shortText } from '#core/errors/short-text.ts'
+import { changedFields } from '#core/settings/changed-fields.ts'
 import { useToast } from '#ui/useToast.ts'
 import { storedToken } from '#web/session/tokens.ts'
 import { goToSignIn } from '#web/settings/ask.ts'
@@ -50,11 +51,12 @@ export async function saveProfile() {
   // A word that stands in the input was meant to be one of them.
   if (state.showAddInterest) addInterest(state.showAddInterest)
   const sent = { ...state.profileForm }
+  const changes = changedFields(profileOf(sent), profileOf(state.snapshot))
   try {
-    if (!(await taken(sendProfile(profileOf(sent)), 'Failed to save profile', wordsOf))) return
+    if (!(await taken(sendProfile(changes), 'Failed to save profile', wordsOf))) return
     // Lists that could not be read can't have been changed here either, and empty ones would wipe them.
     if (!state.interestsKnown) await loadInterests()
-    if (state.interestsKnown) {
+    if (state.interestsEdited) {
       const lists = listsOf(state.userInterests)
       if (!(await taken(sendInterests(lists), 'Failed to save interests'))) return
       state.interestsEdited = JSON.stringify(lists) !== JSON.stringify(listsOf(state.userInterests))

@@ -4,6 +4,7 @@ import type { DateInvitation, ScheduledDate } from '#core/records/dates.ts'
 import type { ToastType } from '#ui/useToast.ts'
 import { useToast } from '#ui/useToast.ts'
 import { rejectInvitation, acceptInvitation as sendYes } from '#web/dates/api.ts'
+import { askFirst } from '#web/modal/ask-first.ts'
 import { cancelDate, completeDate, withdraw } from '../api.ts'
 import type { ScheduleItem } from '../lists/item.ts'
 import { loadScheduleData } from '../load.ts'
@@ -65,7 +66,7 @@ async function act(action: Action, id: number, send: () => Promise<unknown>, aft
 
 /** Whether the person means it. */
 const confirms = (message: string, title: string, confirmText: string) =>
-  window.DialogUtils?.confirm(message, title, { confirmText, cancelText: 'Keep' }).catch(() => false)
+  askFirst(message, title, { confirmText, cancelText: 'Keep' })
 
 export async function acceptInvitation() {
   if (window.FeatureGates?.canDo('accept_date') === false) {

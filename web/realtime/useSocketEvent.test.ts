@@ -3,7 +3,7 @@ import { effectScope } from 'vue'
 import type { AppConfigRecord } from '#core/globals/session.ts'
 import { FakeConnection, tokenFor } from './fake-connection.ts'
 import { SocketManager } from './manager.ts'
-import { useSocketEvent } from './use-socket-event.ts'
+import { useSocketEvent } from './useSocketEvent.ts'
 
 afterEach(() => {
   delete window.GlobalSocketManager

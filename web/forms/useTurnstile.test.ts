@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import type { CaptchaOptions } from '#core/globals/captcha.ts'
-import { useTurnstile } from './use-turnstile.ts'
+import { useTurnstile } from './useTurnstile.ts'
 
 /** The service as a page meets it; `options` are those of the last widget. */
 function service() {

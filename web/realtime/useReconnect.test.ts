@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { FakeConnection } from './fake-connection.ts'
-import { useReconnect } from './use-reconnect.ts'
+import { useReconnect } from './useReconnect.ts'
 
 afterEach(() => {
   delete window.GlobalSocketManager
