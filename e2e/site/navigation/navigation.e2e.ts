@@ -129,14 +129,19 @@ test('a script that gets stuck holds up no later page', async ({ page, context, 
   await expect(heading(page)).toHaveText('Explorer')
 })
 
-test('a step back leads to whatever page was shown', async ({ page, context, local }) => {
+test('a step back leads to whatever page was shown, in its own styles', async ({ page, context, local }) => {
   await openInCall(page, context, local)
-  await sitePage(context, `${local.site}/gifts/`, { body: '<h1>Gifts</h1>', title: 'Gifts' })
+  const head = '<link rel="stylesheet" href="/css/gifts.css">'
+  await sitePage(context, `${local.site}/gifts/`, { head, body: '<h1>Gifts</h1>', title: 'Gifts' })
+  await context.route('**/css/gifts.css', route =>
+    route.fulfill({ contentType: 'text/css', body: 'h1 { color: rgb(4, 5, 6) }' }),
+  )
   for (const path of ['/gifts/', '/messages/'])
     await page.evaluate(to => window.NavigationUtils!.loadView!(to), path)
   await expect(heading(page)).toHaveText('Messages')
   await page.goBack()
   await expect(heading(page)).toHaveText('Gifts')
+  await expect(heading(page)).toHaveCSS('color', 'rgb(4, 5, 6)')
 })
 
 test('a page with changes that aren’t saved asks before another takes its place', async ({
