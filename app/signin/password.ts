@@ -32,7 +32,7 @@ export async function signInWithPassword(
     if (limit) return { pause: limit.retryAfterSeconds }
     const code = (body.detail as { error?: unknown } | undefined)?.error ?? body.detail
     const text = refusedCaptcha(status, code) ?? friendlyError(body, 'Incorrect email or password.')
-    throw Object.assign(new SignInError(text), { code })
+    throw Object.assign(new SignInError(text), { status, detail: body.detail })
   }
   const tokens: AuthTokenResponse = body
   if (tokens.mfa_required && tokens.pending_id) return { pendingId: tokens.pending_id }

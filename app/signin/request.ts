@@ -8,8 +8,11 @@ export const apiBase = (): string => window.AuthUtils?.getAPI() ?? window.AppCon
 
 /** A failure that can be told to the person as it stands. */
 export class SignInError extends Error {
-  /** The backend's own word for a refused sign-in. */
-  declare code?: unknown
+  declare status?: number
+  /** What the backend says of a refusal. */
+  declare detail?: unknown
+  /** Nothing came back: what was asked may be done all the same. */
+  declare isTimeout?: boolean
 }
 
 export interface Reply {
@@ -60,7 +63,7 @@ export async function sendForm(
       signal: ending.signal,
     }).catch(cause => {
       const text = tooLate ? 'Server is not responding. Please try again later.' : (unreachable ?? noReply())
-      throw new SignInError(text, { cause })
+      throw Object.assign(new SignInError(text, { cause }), { isTimeout: true })
     })
   } finally {
     clearTimeout(timer)

@@ -72,6 +72,7 @@ describe('asking for an account', () => {
       taken,
       () => new Response('{"detail":{"error":"invalid_credentials"}}', { status: 401 }),
       taken,
+      taken,
       () => new Response('{"detail":{"error":"email_not_verified"}}', { status: 403 }),
       taken,
       () => new Response('{"access_token":"t"}'),
@@ -80,6 +81,8 @@ describe('asking for an account', () => {
     vi.stubGlobal('fetch', fetch)
     await expect(register(lost, newCaptcha)).rejects.toThrow('Network error. Please try again.')
     await expect(register(lost, newCaptcha)).rejects.toThrow('Taken.')
+    const noCaptcha = () => Promise.reject(new Error('No captcha'))
+    await expect(register(lost, noCaptcha)).rejects.toThrow('No captcha')
     expect(await register(lost, newCaptcha)).toEqual({ tokens: {} })
     expect(await register(lost, newCaptcha)).toEqual({ tokens: { access_token: 't' } })
     const [address, { body }] = fetch.mock.lastCall!

@@ -1,10 +1,7 @@
 import type { CallEnd, CallPreflight } from '#core/records/calls.ts'
 import { segment } from '#core/text/segment.ts'
 import { jsonOf } from '#web/http/api-error.ts'
-import { directRequest } from '#web/http/direct.ts'
-
-/** Milliseconds that somebody who has pressed a call button waits for an answer. */
-const PATIENCE = 10_000
+import { directRequest, PATIENCE } from '#web/http/direct.ts'
 
 /** Whether somebody may be called now, and what they ask for first. */
 export async function readPreflight(profileSecureId: string) {

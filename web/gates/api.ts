@@ -1,3 +1,4 @@
-import { directRequest } from '../http/direct.ts'
+import { directRequest, PATIENCE } from '../http/direct.ts'
 
-export const fetchGates = (signal: AbortSignal) => directRequest('/api/trust/feature-gates', { signal })
+export const fetchGates = () =>
+  directRequest('/api/trust/feature-gates', { signal: AbortSignal.timeout(PATIENCE) })

@@ -8,7 +8,6 @@ import { requirementDef } from './requirements.ts'
 
 /** Milliseconds. */
 const FRESH = 5 * 60_000
-const PATIENCE = 10_000
 
 /** Counts the sessions that have ended here: an answer on its way belongs to the one that asked. */
 let ended = 0
@@ -17,7 +16,7 @@ async function load() {
   if (!storedToken()) return
   const session = ended
   try {
-    const reply = await fetchGates(AbortSignal.timeout(PATIENCE))
+    const reply = await fetchGates()
     if (!reply.ok) return
     const status: FeatureGateStatus = await reply.json()
     if (session !== ended) return

@@ -11,12 +11,9 @@ import type {
 } from '#core/records/gifts.ts'
 import type { RoseSendRequest } from '#core/records/roses.ts'
 import { ApiError, jsonOf } from '../http/api-error.ts'
-import { directRequest } from '../http/direct.ts'
+import { directRequest, PATIENCE } from '../http/direct.ts'
 import { postNow } from '../http/post-now.ts'
 import { ask as askOrSignIn } from '../settings/ask.ts'
-
-/** Milliseconds for an answer. */
-const PATIENCE = 10_000
 
 const ask = async <T>(path: string) =>
   jsonOf<T>(await directRequest(path, { signal: AbortSignal.timeout(PATIENCE) }), '')

@@ -3,6 +3,9 @@ import { isOver } from '../session/refused-session.ts'
 import { storedToken } from '../session/tokens.ts'
 import { apiBase } from './api-base.ts'
 
+/** Milliseconds for an answer, for callers that give up by themselves. All others wait as long as the browser does. */
+export const PATIENCE = 10_000
+
 type WhenEmpty = Parameters<typeof apiBase>[0]
 
 function send(path: string, init: RequestInit, token: string | null, whenEmpty: WhenEmpty) {

@@ -1,9 +1,6 @@
 import { within } from '#core/time/within.ts'
 import { ApiError, jsonOf } from './api-error.ts'
-import { directPost } from './direct.ts'
-
-/** Milliseconds for an answer. */
-const PATIENCE = 10_000
+import { directPost, PATIENCE } from './direct.ts'
 
 /** Writes something now or not at all: nobody pays later for what they have given up. */
 export async function postNow<Reply>(path: string, body: object, patience = PATIENCE): Promise<Reply> {

@@ -33,9 +33,9 @@ export function followSession() {
     tellSessionEnded()
     location.reload()
   }
-  function leave() {
+  function leave(why: 'elsewhere' | 'lost-elsewhere') {
     hide()
-    endSession('elsewhere')
+    endSession(why)
     location.replace('/')
   }
 
@@ -54,7 +54,7 @@ export function followSession() {
     if (shown === null || shown === now) return
     if (now !== null) return loadAnew()
     // A session that the backend ended is told to every tab, and each says why.
-    if (localStorage.getItem(sessionKeys.signedOut)) leave()
-    else leaving = setTimeout(leave, OWN_END)
+    if (localStorage.getItem(sessionKeys.signedOut)) leave('elsewhere')
+    else leaving = setTimeout(leave, OWN_END, 'lost-elsewhere')
   })
 }

@@ -1,6 +1,9 @@
+import { userIdOf } from '#core/session/claims.ts'
 import { tabKeys } from '#core/storage/session.ts'
 import { leaveNotice } from './end-notice.ts'
 import { endSession } from './end-session.ts'
+import { noteLeftPlace } from './left-place.ts'
+import { storedToken } from './tokens.ts'
 
 /** Why a session ended, as far as people should know. Only a refusal that names another sign-in blames one. */
 function warningFor(detail: string): string | undefined {
@@ -21,13 +24,15 @@ interface Refusal {
 
 /** Ends the session on this device after the backend refused it, and leads to the sign-in. */
 export function leaveRefused({ detail, keepDraft = false }: Refusal) {
+  const userId = userIdOf(storedToken())
   // A second refusal must not take away what the first one has to say.
-  endSession('refused', [tabKeys.endNotice, ...(keepDraft ? [tabKeys.draftToken] : [])])
+  endSession('refused', [tabKeys.endNotice, tabKeys.leftPlace, ...(keepDraft ? [tabKeys.draftToken] : [])])
   const warning = warningFor(detail)
   if (warning) window.ToastUtils?.showOnce(warning, 'warning', 5000)
   if (isSignInPage()) return
   // The app shows its sign-in without leaving the page: the notice stays.
   if (warning && !window.__LU_MOBILE_SPA__) leaveNotice(warning)
+  if (userId !== null && !window.__LU_MOBILE_SPA__) noteLeftPlace(userId)
   leadToSignIn()
 }
 

@@ -1,6 +1,6 @@
 import { findMeQuery } from '#core/find-me/filters.ts'
 import { fetchPeople } from '#web/find-me/api.ts'
-import { element } from '#web/frame/dom.ts'
+import { element, icon } from '#web/frame/dom.ts'
 import { renderGrid, showSkeletonCards } from './grid.ts'
 import { renderMapMarkers } from './map.ts'
 import { byId, filters, state } from './state.ts'
@@ -23,7 +23,7 @@ function showFailure() {
     void loadUsers()
   })
   renderGrid()
-  empty.replaceChildren(element('p', '', 'These people could not be loaded.'), again)
+  empty.replaceChildren(icon('cloud_off'), element('p', '', 'These people could not be loaded.'), again)
   empty.classList.add('visible')
 }
 

@@ -1,8 +1,7 @@
 import { ApiError, jsonOf } from '#web/http/api-error.ts'
-import { directRequest } from '#web/http/direct.ts'
+import { directRequest, PATIENCE } from '#web/http/direct.ts'
 
-/** Milliseconds that the backend has to answer, and those for photos and videos to get there. */
-const PATIENCE = 10_000
+/** Milliseconds for photos and videos to get there. */
 const UPLOAD = 600_000
 
 /**

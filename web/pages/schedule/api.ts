@@ -7,7 +7,7 @@ import type {
   ScheduledDate,
 } from '#core/records/dates.ts'
 import { segment } from '#core/text/segment.ts'
-import { directRequest } from '#web/http/direct.ts'
+import { directRequest, PATIENCE } from '#web/http/direct.ts'
 
 export type DateId = ScheduledDate['scheduled_date_id']
 
@@ -31,9 +31,6 @@ export const completeDate = (id: DateId) =>
 export const putMeetingDetails = (id: DateId, details: MeetingTexts) =>
   window.ApiUtils!.put<Partial<MeetingTexts> | null>(`${dateAddress(id)}/meeting-details`, details, NOW)
 export type MeetingTexts = Omit<MeetingDetails, 'meeting_details_set_by'>
-
-/** Milliseconds. Nobody can press again before. */
-const PATIENCE = 10_000
 
 async function read<T>(path: string, init?: RequestInit): Promise<T> {
   const reply = await directRequest(path, { ...init, signal: AbortSignal.timeout(PATIENCE) })

@@ -10,7 +10,8 @@ export const formatGiftLegacyName = ({ content }: Pick<Message, 'content'>): str
   (content || '🎁 Gift').replace(/^🎁 (Sent )?/u, '')
 
 function giftLine(message: Message): string {
-  const { is_mine, gifts, gift_data, content } = message
+  const { is_mine, gift_data, content } = message
+  const gifts = message.gifts ?? message.gift_data_array
   if (gifts && gifts.length > 1)
     return `${is_mine ? 'You sent ' : ''}${giftsLine(gifts.length, content ?? '')}`
   const { item_emoji, item_name } = gift_data ?? {}
