@@ -3,6 +3,7 @@ import type { MatchListEntry } from '#core/records/discovery.ts'
 import type { GatedFeature } from '#core/records/gates.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { decide, isNews } from '../person/decisions.ts'
+import { useReconnect } from '../realtime/on-reconnect.ts'
 import { useSocketEvent } from '../realtime/useSocket.ts'
 import { sameSession } from '../session/same-session.ts'
 import { useProfile } from '../session/useProfile.ts'
@@ -85,6 +86,7 @@ export function useMatches() {
   useSocketEvent('user_status_changed', news => tellPresence([mutual.value, likes.value], news))
   void loadProfile()
   void load()
+  useReconnect(() => hasFailed.value && load())
 
   return { mutual, likes, isLoading, hasFailed, answering, gate, load, likeBack, becomeMatch, countFlower }
 }

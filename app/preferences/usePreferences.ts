@@ -8,6 +8,7 @@ import { discoveryKeys } from '#core/storage/discovery.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { useNetwork } from '../native/network.ts'
+import { useReconnect } from '../realtime/on-reconnect.ts'
 import { sameSession } from '../session/same-session.ts'
 import { useProfile } from '../session/useProfile.ts'
 import { whoIsHere } from '../session/who-is-here.ts'
@@ -74,6 +75,7 @@ export function usePreferences() {
     }
   }
   void load()
+  useReconnect(() => state.value === 'failed' && load())
 
   function refuse(text: string) {
     void haptics.notification('error')

@@ -7,6 +7,7 @@ import type { RoseLeaderboardEntry } from '#core/records/roses.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../native/haptics.ts'
+import { useReconnect } from '../realtime/on-reconnect.ts'
 import { fetchLeaderboard, PAGE_SIZE, saveIsShown } from './api.ts'
 
 const NOT_SAVED = 'Failed to update privacy setting'
@@ -99,6 +100,7 @@ export function useLeaderboard() {
   }
 
   void load()
+  useReconnect(() => state.value === 'failed' && load())
   return {
     state: readonly(state),
     entries: shallowReadonly(entries),

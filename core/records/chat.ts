@@ -51,6 +51,8 @@ export interface ChatMessage {
   reactions?: (MessageReaction | string)[]
   gift_data?: ChatGiftEntry | null
   gifts?: ChatGiftEntry[] | null
+  /** The same on messages that come as they were sent. */
+  gift_data_array?: ChatGiftEntry[] | null
   invitation_data?: ChatInvitationData | null
   game_invite_status?: 'pending' | 'accepted' | 'completed' | 'declined' | 'expired' | null
   reply_to_id?: number | null
