@@ -4,7 +4,7 @@ import type { ServerEvents } from '#core/records/events.ts'
 import { type Listener, wrongFields } from './kit.ts'
 import { tellPresence } from './service/activity.ts'
 import { readToken } from './sessions.ts'
-import type { World } from './world.ts'
+import type { SessionEnd, World } from './world.ts'
 
 /** The realtime channel: who is connected, what they send, and how to reach them. */
 export class Connections {
@@ -52,10 +52,9 @@ export class Connections {
     for (const socket of this.io.sockets.sockets.values())
       if (socket.data.userId === userId) this.breakOff(socket)
   }
-  /** An account is used in one place at a time: the connections of its earlier session are told, and end. */
-  endSession(sessionId: string) {
+  endSession(sessionId: string, why: SessionEnd) {
     const ended = [...this.io.sockets.sockets.values()].filter(socket => socket.data.sessionId === sessionId)
-    for (const socket of ended) socket.emit('session_invalidated')
+    for (const socket of ended) socket.emit(why)
     // Broken off, not closed: a window that has signed in anew meanwhile comes back by itself.
     setTimeout(() => ended.forEach(socket => void this.breakOff(socket)), 200).unref()
   }

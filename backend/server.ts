@@ -50,7 +50,7 @@ export class Backend {
       emitTo: (connection, event, payload) => connections.emitTo(connection, event, payload),
       online: userId => connections.online(userId),
       disconnect: userId => connections.cut(userId),
-      endSession: sessionId => connections.endSession(sessionId),
+      endSession: (sessionId, why) => connections.endSession(sessionId, why),
       startAnew: () => {
         connections.endAll()
         this.world = this.newWorld()

@@ -1,6 +1,6 @@
 import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto'
 import { type Ask, refuse, slot } from './kit.ts'
-import type { Person, World } from './world.ts'
+import type { Person, SessionEnd, World } from './world.ts'
 
 const ACCESS_SECONDS = 15 * 60
 export const SESSION_SECONDS = 30 * 24 * 3600
@@ -68,17 +68,22 @@ const current = (world: World, fits: (session: Session) => boolean) =>
   [...sessionsOf(world).values()].find(session => session.until > world.now() && fits(session))
 
 /** Ends somebody's sessions, all or all but one, and tells where they were open. */
-export function endSessionsOf(world: World, person: Person, except?: string) {
+export function endSessionsOf(
+  world: World,
+  person: Person,
+  except?: string,
+  why: SessionEnd = 'token_expired',
+) {
   for (const { id, userId } of [...sessionsOf(world).values()])
     if (userId === person.user_id && id !== except) {
       sessionsOf(world).delete(id)
-      world.endConnections(id)
+      world.endConnections(id, why)
     }
 }
 
 /** Signs somebody in. The person's earlier session ends: an account is used in one place at a time. */
 export function startSession(world: World, person: Person): Tokens {
-  endSessionsOf(world, person)
+  endSessionsOf(world, person, undefined, 'session_invalidated')
   const session: Session = {
     id: random(),
     userId: person.user_id,

@@ -121,8 +121,8 @@ export class World {
     this.wire.disconnect(person.user_id)
   }
   /** Ends the connections that were made with that session. */
-  endConnections(sessionId: string) {
-    this.wire.endSession(sessionId)
+  endConnections(sessionId: string, why: SessionEnd) {
+    this.wire.endSession(sessionId, why)
   }
   /** Puts a new world in this one's place. */
   startAnew() {
@@ -137,6 +137,9 @@ export class World {
   }
 }
 
+/** What the place of an ended session hears. Only the first blames a sign-in elsewhere. */
+export type SessionEnd = 'session_invalidated' | 'token_expired'
+
 /** The realtime connections, as the world sees them. */
 export interface Wire {
   /** To one person, without the connections named. */
@@ -144,6 +147,6 @@ export interface Wire {
   emitTo(connection: string, event: keyof ServerEvents, payload: unknown): void
   online(userId: number): boolean
   disconnect(userId: number): void
-  endSession(sessionId: string): void
+  endSession(sessionId: string, why: SessionEnd): void
   startAnew(): void
 }

@@ -4,6 +4,8 @@ import { useFeatureGates } from '../trust/useFeatureGates.ts'
 import { useVerificationResult } from './verdict/useVerificationResult.ts'
 
 export default {
+  // Points open gates, and so does the check that they are for, on whichever device it was passed.
+  trust_score_changed: () => void useFeatureGates().refresh(true),
   verification_result(verdict) {
     useVerificationResult().show(verdict)
     if (verdict.result !== 'approved') return

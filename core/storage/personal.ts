@@ -82,6 +82,7 @@ export const lasting: readonly string[] = [
   registrationKeys.progress,
   tabKeys.draftToken,
   tabKeys.oauthReturn,
+  tabKeys.leftPlace,
   tabKeys.fingerprint,
   sessionKeys.oauthState,
   sessionKeys.oauthStateExpiry,

@@ -40,6 +40,8 @@ export const tabKeys = {
   fingerprint: 'deviceFingerprint',
   /** Why the session in this tab ended, until the sign-in page has said it. */
   endNotice: 'lu_session_end',
+  /** Who was at which address when the session in this tab ended: the id, a space, the address. */
+  leftPlace: 'lu_left_place',
   /** The links that the phone has opened here, a line each. */
   linksFollowed: 'lu_links_followed',
   /** What an administrator got for proving once more who they are. */

@@ -11,6 +11,8 @@ export default {
   token_expired() {
     const manager = window.GlobalSocketManager!
     if (manager.isOutdated()) return void manager.initialize()
+    // Whoever closes the account here, or signs out everywhere, knows, and is on the way out.
+    if (window.ApiUtils?._isLeaving) return
     console.warn('[GlobalSocket] The session has expired')
     manager.socket?.disconnect()
     tellExpired()

@@ -2,6 +2,8 @@ import type { Listeners } from '#core/globals/realtime.ts'
 import type { VerificationResult } from '#core/records/verification.ts'
 
 export default {
+  // Points open gates, and so does the check that they are for, on whichever device it was passed.
+  trust_score_changed: () => void window.FeatureGates?.refresh(),
   verification_result(verdict) {
     // The app has a dialog of its own.
     if (window._verificationPageActive || window.__LU_MOBILE_SPA__) return

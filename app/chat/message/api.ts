@@ -7,17 +7,28 @@ import { isSpent } from './looks.ts'
 const PATIENCE = 10_000
 const LONGEST = 60_000
 
+const addressOf = ({ id, file_id }: Pick<ChatMessage, 'id' | 'file_id'>) =>
+  `/api/messages/file/${segment(file_id ?? id)}`
+
 const failure = (status?: number) => Object.assign(new Error('The file could not be fetched'), { status })
 
 /** The file of a message. What was there for one look only is refused as missing, with `status` 404. */
 export async function fetchFile(
-  { id, file_id }: Pick<ChatMessage, 'id' | 'file_id'>,
+  message: Pick<ChatMessage, 'id' | 'file_id'>,
   signal?: AbortSignal,
 ): Promise<Blob> {
-  if (isSpent(id)) throw failure(404)
-  const address = `/api/messages/file/${segment(file_id ?? id)}`
-  const reply = await window.ApiUtils?.request(address, { timeoutMs: PATIENCE, signal })
+  if (isSpent(message.id)) throw failure(404)
+  const reply = await window.ApiUtils?.request(addressOf(message), { timeoutMs: PATIENCE, signal })
   const bytes = reply?.ok ? await within(LONGEST, reply.blob()) : undefined
   if (!bytes) throw failure(reply?.status)
   return bytes
+}
+
+/** Whether a file that was fetched has been deleted since: its reader has looked at it on another device. */
+export async function isDeleted(message: ChatMessage, signal: AbortSignal): Promise<boolean> {
+  const reply = await window.ApiUtils?.request(addressOf(message), { timeoutMs: PATIENCE, signal }).catch(
+    () => undefined,
+  )
+  void reply?.body?.cancel()
+  return reply?.status === 404
 }

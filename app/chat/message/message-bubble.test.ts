@@ -301,6 +301,16 @@ describe('a picture', () => {
     expect([bubble.find('.left').exists(), bubble.find('img').exists()]).toEqual([false, true])
   })
 
+  it('to look at once is not shown to somebody who has looked at it on another device', async () => {
+    request.mockResolvedValueOnce(bytes()).mockResolvedValueOnce(missing)
+    const { bubble } = show({ message_type: 'image', is_self_destruct: true })
+    await flushPromises()
+    await bubble.get('.reveal').trigger('click')
+    await flushPromises()
+    expect(bubble.find('img').exists()).toBe(false)
+    expect(bubble.text()).toContain('View once — already viewed')
+  })
+
   it('that was looked at is gone', async () => {
     request.mockResolvedValue(missing)
     const { bubble } = show({ message_type: 'image', is_self_destruct: true, read_at: 'then' })

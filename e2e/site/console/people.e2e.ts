@@ -1,6 +1,6 @@
 import { barriers } from '../../kit/barriers.ts'
 import { expect, test, troubles } from '../../kit/fixtures.ts'
-import { atRest } from '../../kit/page-state.ts'
+import { atRest, isConnected } from '../../kit/page-state.ts'
 
 const prove = async (page: import('@playwright/test').Page) => {
   const proof = page.getByRole('dialog', { name: /Confirm that it's you/ })
@@ -24,7 +24,7 @@ test('somebody is found, suspended and let in again, and the log tells it', asyn
   await local.signIn(bens, 'ben')
   const bensPage = await bens.newPage()
   await bensPage.goto(`${local.site}/settings/`)
-  await expect(bensPage.getByRole('heading', { level: 1 })).toBeVisible()
+  await isConnected(bensPage)
 
   await local.signIn(context, 'olga')
   await page.goto(`${local.site}/admin/users/`)
@@ -43,8 +43,7 @@ test('somebody is found, suspended and let in again, and the log tells it', asyn
   await atRest(page)
   expect(await barriers(page)).toEqual([])
   // He was at it, and is out.
-  await bensPage.reload()
-  await expect(bensPage).toHaveURL(/\/auth\/login\//)
+  await expect(bensPage).toHaveURL(`${local.site}/`)
   await bens.close()
 
   await ben.getByRole('link', { name: 'History' }).click()

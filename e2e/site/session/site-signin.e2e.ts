@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, type Local, test, troubles } from '../../kit/fixtures.ts'
-import { place } from '../../kit/page-state.ts'
+import { isConnected, place } from '../../kit/page-state.ts'
 
 const emailField = (page: Page) => page.getByLabel('Email')
 const submit = (page: Page) => page.getByRole('button', { name: 'Sign In', exact: true })
@@ -13,6 +13,9 @@ const asked = (local: Local, path: string) => local.asked<Record<string, string 
 /** Opens the sign-in page and types somebody's name and password. */
 async function typeAs(page: Page, local: Local, nickname: string, query = '') {
   await page.goto(`${local.site}/auth/login/${query}`)
+  await typeHere(page, nickname)
+}
+async function typeHere(page: Page, nickname: string) {
   await emailField(page).fill(`${nickname}@lumora.example`)
   await page.getByLabel('Password', { exact: true }).fill('lumora-demo')
 }
@@ -52,6 +55,21 @@ test('a sign-in leads to the wanted page and leaves nothing of the last person',
   // Whoever is signed in has no business here.
   await page.goto(`${local.site}/auth/login/?return=/messages`)
   await page.waitForURL('**/home/')
+})
+
+test('the way back to where a session ended is for its owner only', async ({ page, context, local }) => {
+  await local.signIn(context, 'ana')
+  const { profile_secure_id } = await local.person('ben')
+  const chat = `${local.site}/messages/?with=${profile_secure_id}`
+  for (const [nickname, destination] of Object.entries({ ana: chat, cleo: `${local.site}/home/` })) {
+    await page.goto(chat)
+    await isConnected(page)
+    await local.post('/local/session', { of: 'ana' })
+    await expect(page.getByText('you logged in from another device')).toBeVisible()
+    await typeHere(page, nickname)
+    await submit(page).click()
+    await page.waitForURL(destination)
+  }
 })
 
 test('an address elsewhere is not followed after a sign-in', async ({ page, local }) => {

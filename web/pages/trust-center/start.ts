@@ -4,19 +4,23 @@ import { fetchHistory, fetchScore, fetchVerificationStatus } from './api.ts'
 import { featureUnlockStatus, nextSteps } from './next-steps.ts'
 import { state } from './state.ts'
 
+async function readTrustData() {
+  const [score, status, history] = await Promise.all([
+    fetchScore(),
+    fetchVerificationStatus(),
+    fetchHistory(),
+  ])
+  state.own = readScore(score)
+  state.verificationStatus = status ?? {}
+  state.history = Array.isArray(history) ? history : []
+}
+
 /** Shows all three replies or none. */
 export async function loadTrustData() {
   state.loading = true
   state.failed = false
   try {
-    const [score, status, history] = await Promise.all([
-      fetchScore(),
-      fetchVerificationStatus(),
-      fetchHistory(),
-    ])
-    state.own = readScore(score)
-    state.verificationStatus = status ?? {}
-    state.history = Array.isArray(history) ? history : []
+    await readTrustData()
   } catch (error) {
     state.failed = true
     // The shared module is leading to the sign-in.
@@ -28,10 +32,16 @@ export async function loadTrustData() {
   }
 }
 
-async function loadGates() {
-  await window.FeatureGates?.ensureLoaded()
+async function loadGates(known = window.FeatureGates?.ensureLoaded()) {
+  await known
   state.features = featureUnlockStatus()
   state.nextSteps = nextSteps()
+}
+
+/** Follows what another device, or somebody else, has changed. What stands here stays until it is known. */
+export async function renew() {
+  if (state.loading || state.failed) return
+  await Promise.all([readTrustData(), loadGates(window.FeatureGates?.refresh())]).catch(() => {})
 }
 
 async function begin() {
