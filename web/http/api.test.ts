@@ -152,7 +152,11 @@ test.each([
   expect(toLogin).toHaveBeenCalledOnce()
   expect(localStorage.length).toBe(0)
   // The page is left: what there is to say goes along.
-  expect({ ...sessionStorage }).toEqual({ draftToken: 'd', ...(warning && { lu_session_end: warning }) })
+  expect({ ...sessionStorage }).toEqual({
+    draftToken: 'd',
+    lu_left_place: '1 /explorer/',
+    ...(warning && { lu_session_end: warning }),
+  })
   expect(auth.authed).toBe(false)
 
   // The sign-in page is on its way: further refusals ask and change nothing.
