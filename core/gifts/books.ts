@@ -22,6 +22,8 @@ export interface OpenPayment {
   others: Amounts
   sentAt: number
   tries: number
+  /** The try before the last one may still be paid: a refusal of the last one says nothing about it. */
+  isPending?: boolean
   /** Once that can be told. Whoever tries again hears of it. */
   isPaid?: boolean
 }
@@ -55,7 +57,7 @@ export function wasPaid(
   now: Balance | undefined,
 ): boolean | undefined {
   const { before, coin, price, isPaid } = payment
-  if (isPaid !== undefined) return isPaid
+  if (isPaid) return true
   if (before === null || !now) return
   const fall = before - now[coin]
   const others = open
@@ -79,7 +81,7 @@ function account({ open }: Books, ended: OpenPayment, isPaid: boolean) {
 }
 
 /** Notes what can be told by now: the fewer are open, the more can be told of the others. */
-export function noteEnds(books: Books, now: Balance | undefined) {
+export function noteEnds(books: Books, now: Balance | undefined, at = 0) {
   for (const payment of books.open) {
     if (payment.isPaid !== undefined) continue
     const isPaid = wasPaid(books, payment, now)
@@ -87,7 +89,7 @@ export function noteEnds(books: Books, now: Balance | undefined) {
       account(books, payment, true)
       books.ends++
     }
-    if (isPaid || (isPaid === false && Date.now() - payment.sentAt > SETTLED)) payment.isPaid = isPaid
+    if (isPaid || (isPaid === false && at - payment.sentAt > SETTLED)) payment.isPaid = isPaid
   }
 }
 

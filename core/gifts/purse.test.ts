@@ -259,3 +259,38 @@ it('takes what is bought much later for a new gift', async () => {
   await vi.advanceTimersByTimeAsync(300_000)
   expect(await pay()).toEqual({ outcome: 'paid', reply: 'sent' })
 })
+
+/** The service takes the money only after so many milliseconds; the answer gets lost. */
+const takesLate = (ms: number) => async () => {
+  setTimeout(() => {
+    balance! -= 200
+  }, ms)
+  await new Promise(resolve => setTimeout(resolve, 10_000))
+  throw timeout
+}
+
+it.each([70_000, 16 * 60_000])('pays once when the clock jumps by %i ms meanwhile', async jump => {
+  send.mockImplementationOnce(takesLate(11_000)).mockResolvedValue('sent')
+  const payment = purse.pay({ name: 'rose', cents: 200, send })
+  await vi.advanceTimersByTimeAsync(5000)
+  // It tells what there was when it was asked.
+  fetchWallet.mockImplementation(async () => {
+    const balance_cents = balance!
+    await new Promise(resolve => setTimeout(resolve, 2000))
+    return { balance_cents } as GiftWallet
+  })
+  await vi.advanceTimersByTimeAsync(6500)
+  vi.setSystemTime(Date.now() + jump)
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect([await payment, balance]).toEqual([{ outcome: 'paid' }, 800])
+})
+
+it('does not call refused what the first try may still pay', async () => {
+  send.mockImplementationOnce(takesLate(35_000)).mockRejectedValue({ status: 429 })
+  const buy = async () => {
+    const payment = purse.pay({ name: 'rose', cents: 200, isRepeatable: true, send })
+    await vi.advanceTimersByTimeAsync(28_000)
+    return payment
+  }
+  expect([await buy(), await buy()]).toEqual([unclear, unclear])
+})

@@ -55,6 +55,8 @@ interface Reading<Found> {
   wallet: Found
   /** How many payments had ended when it began. */
   ends: number
+  /** When it began. */
+  at: number
 }
 
 /** For whoever waits meanwhile. */
@@ -108,8 +110,9 @@ export class Purse<Found extends Balance = GiftWallet> {
   private async readNow(): Promise<Reading<Found> | undefined> {
     if (this.isOver) return
     const ends = await this.change(books => books.ends)
+    const at = Date.now()
     const wallet = await within(PATIENCE, this.fetchWallet()).catch(() => undefined)
-    if (wallet && !this.isOver) return { wallet, ends }
+    if (wallet && !this.isOver) return { wallet, ends, at }
   }
   private readAgain() {
     void this.read()
@@ -127,15 +130,15 @@ export class Purse<Found extends Balance = GiftWallet> {
    * window, may be of before or after it.
    */
   private async decide<Decision>(
-    by: (books: Books, wallet: Found | undefined) => Decision,
+    by: (books: Books, wallet: Found | undefined, at: number) => Decision,
     reading = this.readAgain(),
   ): Promise<Decision> {
     for (;;) {
       const found = await reading
       const decided = await this.change(books => {
         if (found && found.ends !== books.ends) return
-        noteEnds(books, found?.wallet)
-        return { decision: by(books, found?.wallet) }
+        noteEnds(books, found?.wallet, found?.at)
+        return { decision: by(books, found?.wallet, found?.at ?? 0) }
       })
       if (decided) return decided.decision
       reading = this.readAgain()
@@ -167,7 +170,7 @@ export class Purse<Found extends Balance = GiftWallet> {
     const { name, cents, points, isRepeatable, clientId = newClientId() } = purchase
     const mark = markOf(name)
     const coin = points ? 'points_balance' : 'balance_cents'
-    return this.decide((books, wallet) => {
+    return this.decide((books, wallet, at) => {
       if (this.isOver) return refused(OVER)
       forgetOld(books)
       const earlier = books.open.find(each => each.mark === mark)
@@ -177,11 +180,12 @@ export class Purse<Found extends Balance = GiftWallet> {
           close(books, earlier.clientId)
           return paid
         }
-        const isLost = isPaid === false && Date.now() - earlier.sentAt > SETTLED
+        const isLost = isPaid === false && at - earlier.sentAt > SETTLED
         if (isRepeatable ? !wallet : !isLost) return doubt
       } else if (!wallet && !isRepeatable) return refused(BLIND)
 
       if (isRepeatable && earlier) {
+        earlier.isPending = Date.now() - earlier.sentAt < SETTLED
         earlier.sentAt = Date.now()
         earlier.tries++
         delete earlier.isPaid
@@ -189,7 +193,7 @@ export class Purse<Found extends Balance = GiftWallet> {
       }
       const payment: OpenPayment = {
         mark,
-        clientId,
+        clientId: earlier?.clientId ?? clientId,
         coin,
         price: [points ?? cents ?? []].flat().filter(amount => amount > 0),
         before: wallet?.[coin] ?? null,
@@ -205,7 +209,7 @@ export class Purse<Found extends Balance = GiftWallet> {
   /** Undefined when the answer got lost. */
   private async send<Reply>(
     { send, onEarlier }: Purchase<Reply>,
-    { clientId, tries }: OpenPayment,
+    { clientId, tries, isPending }: OpenPayment,
   ): Promise<Payment<Reply> | undefined> {
     try {
       const reply = await send(clientId)
@@ -220,7 +224,7 @@ export class Purse<Found extends Balance = GiftWallet> {
       // first one has paid.
       if (status >= 500 || tries > 1) {
         const isPaid = await this.lookUp(clientId)
-        if (isPaid !== false) return isPaid ? paid : doubt
+        if (isPaid !== false || isPending) return isPaid ? paid : doubt
       }
       await this.change(books => {
         // That one of several tries is refused says nothing about the others.

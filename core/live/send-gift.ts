@@ -6,6 +6,10 @@ import { isSameSession } from './same-session.ts'
 /** Milliseconds for an answer, as for any request. */
 const PATIENCE = 10_000
 
+/** Milliseconds for which the answer to an earlier gift may still come. One that names no gift says nothing meanwhile. */
+const OWED = 60_000
+const lostAt = new WeakMap<object, number>()
+
 /** As a request fails that got no answer: it may have done its work. */
 const lost = { isTimeout: true }
 
@@ -31,7 +35,8 @@ export function sendGift(
     const isMine = (answer: LiveGiftSent | LiveGiftError | undefined) =>
       answer?.client_id
         ? answer.client_id === gift.client_id
-        : answer?.session_id === undefined || isSameSession(answer.session_id, gift.session_id)
+        : performance.now() - (lostAt.get(connection) ?? -OWED) >= OWED &&
+          (answer?.session_id === undefined || isSameSession(answer.session_id, gift.session_id))
     function end(then: () => void) {
       clearTimeout(timer)
       stopListening()
@@ -42,7 +47,10 @@ export function sendGift(
       'live:gift_error': answer => isMine(answer) && end(() => reject(refusal(answer ?? {}))),
       disconnect: () => end(() => reject(lost)),
     })
-    const timer = setTimeout(() => end(() => reject(lost)), PATIENCE)
+    const timer = setTimeout(() => {
+      lostAt.set(connection, performance.now())
+      end(() => reject(lost))
+    }, PATIENCE)
     connection.emit('live:send_gift', gift)
   })
 }

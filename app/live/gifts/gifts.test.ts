@@ -99,3 +99,13 @@ it.each([
   expect(isUnclear(await sending)).toBe(true)
   expect(heard).toEqual([])
 })
+
+it('takes no nameless answer while one to an earlier gift may still come', async () => {
+  const earlier = outcome(sendGift(connection, gift))
+  vi.advanceTimersByTime(10_000)
+  expect(isUnclear(await earlier)).toBe(true)
+  const next = outcome(sendGift(connection, { ...gift, client_id: 'next' }))
+  arrive('live:gift_sent_ack', { new_balance_cents: 5 })
+  vi.advanceTimersByTime(10_000)
+  expect(isUnclear(await next)).toBe(true)
+})
