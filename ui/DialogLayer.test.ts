@@ -32,7 +32,7 @@ async function waysOut(props: Record<string, unknown>) {
 test.each([
   [{}, { beside: 1, selection: 0, escape: 1, back: 1 }],
   [{ held: true }, { beside: 0, selection: 0, escape: 1, back: 1 }],
-  [{ backLeaves: true }, { beside: 1, selection: 0, escape: 1, back: 0 }],
+  [{ backLeaves: true }, { beside: 1, selection: 0, escape: 0, back: 0 }],
 ])('a dialog with %j asks to close as often as it should', async (props, asked) => {
   expect(await waysOut(props)).toEqual(asked)
   expect([window.__openSheets?.size, document.body.style.overflow]).toEqual([0, ''])

@@ -4,7 +4,7 @@ import { defineComponent, h, nextTick, type Ref, ref, type VNode } from 'vue'
 import BottomSheet from './BottomSheet.vue'
 import { setHost } from './host.ts'
 import { provideInFront } from './screen.ts'
-import { hasOpenOverlay, resetSheets, useOpenSheet } from './sheets.ts'
+import { resetSheets, useOpenSheet } from './sheets.ts'
 
 const keyboard = { keyboardHeight: ref(0), windowHeight: ref(1000) }
 setHost({ useKeyboard: () => keyboard })
@@ -78,9 +78,9 @@ it('forgets the sheets of a screen that goes, and keeps what lies over all scree
   const screen = screenWith(inFront, () => h(BottomSheet, { modelValue: true, sheetId: 'of the screen' }))
   const call = await open({ sheetId: 'call' })
   resetSheets()
-  expect([[...window.__openSheets!], hasOpenOverlay()]).toEqual([['call'], true])
+  expect([...window.__openSheets!]).toEqual(['call'])
   call.unmount()
-  expect([[...window.__openSheets!], hasOpenOverlay()]).toEqual([[], false])
+  expect([...window.__openSheets!]).toEqual([])
   screen.unmount()
 })
 

@@ -1,60 +1,27 @@
 import { onScopeDispose, watch } from 'vue'
-import { stacking } from '#core/look/stacking.ts'
+import { type LayerId, openLayer } from '#core/page/open-layers.ts'
 import { useIsOverScreens } from './screen.ts'
 
-type SheetId = string | number
-
 /** Those open sheets that lie over all screens, a call for instance. */
-const overlays = new Set<SheetId>()
-
-const levels = new Map<SheetId, number>()
-
-/** Keeps the list as it is seen: the highest last, of two at one height the newer. */
-function add(id: SheetId, level: number) {
-  window.__openSheets ??= new Set()
-  const open = window.__openSheets
-  const above = [...open].filter(other => (levels.get(other) ?? 0) > level)
-  levels.set(id, level)
-  for (const each of [id, ...above]) {
-    open.delete(each)
-    open.add(each)
-  }
-}
-
-export const hasOpenSheet = (): boolean => !!window.__openSheets?.size
-export const hasOpenOverlay = (): boolean => !!overlays.size
+const overlays = new Set<LayerId>()
 
 /**
- * Enters something that lies over the screens in the list of open sheets while `isOpen` holds. The phone's back
- * button then closes it, if nothing lies on top. `level` is its stacking order.
+ * Enters something that lies over the page in the list of what is open while `isOpen` holds: the way back and Escape then
+ * close it, if nothing lies on top. `level` is its stacking order.
  */
-export function useOpenSheet(
-  id: SheetId,
-  isOpen: () => boolean,
-  close: () => void,
-  level: number = stacking.SHEET,
-) {
+export function useOpenSheet(id: LayerId, isOpen: () => boolean, close: () => void, level?: number) {
   const isOverlay = useIsOverScreens()
-  const onBack = () => {
-    if ([...(window.__openSheets ?? [])].at(-1) === id) close()
+  let leave = () => {}
+  function follow(open: boolean) {
+    leave()
+    leave = () => {}
+    overlays.delete(id)
+    if (!open) return
+    if (isOverlay) overlays.add(id)
+    leave = openLayer(close, level, id)
   }
-  let entered = false
-  function enter(open: boolean) {
-    if (open === entered) return
-    entered = open
-    if (open) {
-      add(id, level)
-      if (isOverlay) overlays.add(id)
-      window.addEventListener('close-topmost-sheet', onBack)
-    } else {
-      window.__openSheets?.delete(id)
-      overlays.delete(id)
-      levels.delete(id)
-      window.removeEventListener('close-topmost-sheet', onBack)
-    }
-  }
-  watch(isOpen, enter, { immediate: true })
-  onScopeDispose(() => enter(false))
+  watch(isOpen, follow, { immediate: true })
+  onScopeDispose(() => follow(false))
 }
 
 function changeLocks(by: number) {

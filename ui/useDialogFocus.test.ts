@@ -1,13 +1,20 @@
 import { mount } from '@vue/test-utils'
 import { expect, it } from 'vitest'
 import { defineComponent, h, nextTick, reactive, ref, useTemplateRef } from 'vue'
+import { useOpenSheet } from './sheets.ts'
 import { useDialogFocus } from './useDialogFocus.ts'
 
 const Dialog = defineComponent({
   props: { name: { type: String, required: true }, level: { type: Number, required: true } },
   emits: ['close'],
   setup(props, { emit }) {
-    useDialogFocus(useTemplateRef<HTMLElement>('dialog'), () => emit('close'))
+    useDialogFocus(useTemplateRef<HTMLElement>('dialog'))
+    useOpenSheet(
+      props.name,
+      () => true,
+      () => emit('close'),
+      props.level,
+    )
     return () => h('div', { ref: 'dialog', tabindex: -1, id: props.name, style: `z-index: ${props.level}` })
   },
 })

@@ -1,13 +1,14 @@
 import { onUnmounted, type Ref, watch } from 'vue'
 import { keepTabInside } from '#core/page/keep-tab-inside.ts'
+import { onEscape } from '#core/page/open-layers.ts'
 import { type Dialog, enter, leave } from './dialog-layers.ts'
 
 /**
  * Takes the focus into a dialog as soon as `dialog` is there, and gives it back afterwards. The dialog needs a
- * `tabindex`, and `onKey` as its listener for pressed keys: Tab stays inside, Escape closes. It lies outside the
- * screens, which can't be reached meanwhile.
+ * `tabindex`, and `onKey` as its listener for pressed keys: Tab stays inside, Escape closes what lies on top. It lies
+ * outside the screens, which can't be reached meanwhile.
  */
-export function useDialogFocus(dialog: Readonly<Ref<HTMLElement | null | undefined>>, close: () => void) {
+export function useDialogFocus(dialog: Readonly<Ref<HTMLElement | null | undefined>>) {
   let entered: Dialog | undefined
   function follow(now?: HTMLElement | null) {
     if (entered) leave(entered)
@@ -21,7 +22,7 @@ export function useDialogFocus(dialog: Readonly<Ref<HTMLElement | null | undefin
 
   function onKey(event: KeyboardEvent) {
     if (event.isComposing) return
-    if (event.key === 'Escape') close()
+    onEscape(event)
     if (dialog.value) keepTabInside(dialog.value, event)
   }
   /** A button that goes when it is pressed leaves the focus to the page, where the dialog doesn't hear of keys. */

@@ -27,8 +27,8 @@ export const fetchOwnData = () => api.get<DataExport>('/api/account/download-dat
 
 // What ends a session goes out now: nobody expects it hours later.
 
-export const endAllSessions = () => api.post('/api/account/logout-all-devices', undefined, { now: true })
+export const endAllSessions = () => api.post('/api/account/logout-all-devices')
 export const deleteAccount = (password: string) => {
   const request: AccountDeletionRequest = { password, reason: 'User requested account deletion' }
-  return api.post('/api/account/delete', request, { now: true })
+  return api.post('/api/account/delete', request)
 }

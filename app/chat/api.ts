@@ -12,9 +12,6 @@ import { useApi } from '../session/useApi.ts'
 
 const api = useApi()
 
-/** What waits for the network waits in the chat itself, where it can be seen. */
-const now = { now: true }
-
 /** The newest messages but `offset`, in any order. A conversation that nobody has begun yet is refused as missing. */
 export async function fetchMessages(
   userId: string,
@@ -37,29 +34,30 @@ export async function fetchMessages(
 export type SentMessage = Partial<ChatMessage>
 
 export const sendMessage = (message: SendMessageRequest) =>
-  api.post<SentMessage | null>('/api/messages/send', message, now)
+  api.post<SentMessage | null>('/api/messages/send', message)
 export const uploadFile = (form: FormData) =>
-  api.upload<SentMessage | null>('/api/messages/upload-file', form, now)
-export const deleteMessage = (id: ChatMessage['id']) => api.del(`/api/messages/delete/${segment(id)}`, now)
+  api.upload<SentMessage | null>('/api/messages/upload-file', form)
+export const deleteMessage = (id: ChatMessage['id']) => api.del(`/api/messages/delete/${segment(id)}`)
 
 const reactions = (id: ChatMessage['id']) => `/api/messages/${segment(id)}/reactions`
 export const addReaction = (id: ChatMessage['id'], emoji: string) =>
-  api.post<{ reactions?: MessageReaction[] } | null>(reactions(id), { emoji }, now)
-export const removeReaction = (id: ChatMessage['id']) => api.del(reactions(id), now)
+  api.post<{ reactions?: MessageReaction[] } | null>(reactions(id), { emoji })
+export const removeReaction = (id: ChatMessage['id']) =>
+  api.del<{ reactions?: MessageReaction[] } | null>(reactions(id))
 
-export const markRead = (message_ids: number[]) => api.post('/api/messages/mark-read', { message_ids }, now)
+export const markRead = (message_ids: number[]) => api.post('/api/messages/mark-read', { message_ids })
 export const markConversationRead = (userId: string) =>
-  api.post(`/api/messages/mark-read-conversation/${segment(userId)}`, undefined, now)
+  api.post(`/api/messages/mark-read-conversation/${segment(userId)}`)
 export const fetchPresence = (userId: string) =>
   api.get<PresenceStatus | null>(`/api/messages/online-status/${segment(userId)}`)
 
 export const scheduleMessage = (message: Omit<SendMessageRequest, 'client_id'> & { scheduled_at: string }) =>
-  api.post<Pick<ScheduledMessage, 'scheduled_message_id'>>('/api/messages/schedule', message, now)
+  api.post<Pick<ScheduledMessage, 'scheduled_message_id'>>('/api/messages/schedule', message)
 export async function fetchScheduled(userId: string): Promise<ScheduledMessage[]> {
   const reply = await api.get<unknown>(`/api/messages/scheduled/${segment(userId)}`)
   return Array.isArray(reply) ? reply : []
 }
-export const cancelScheduled = (id: number) => api.del(`/api/messages/scheduled/${segment(id)}`, now)
+export const cancelScheduled = (id: number) => api.del(`/api/messages/scheduled/${segment(id)}`)
 
 export const fetchRisk = (userId: string) =>
   api.get<ChatRiskContext | null>(`/api/education/chat-context/${segment(userId)}`)

@@ -22,11 +22,9 @@ export function searchPeople(ask: DiscoverySearchRequest, page: { offset?: numbe
 
 /** At most 50 people a call. Asked every half a minute, it would fill the queue that waits for the network. */
 export const fetchPresence = (profile_secure_ids: string[]) =>
-  api.post<{ statuses?: PresenceStatus[] } | null>(
-    '/api/messages/batch-online-status',
-    { profile_secure_ids },
-    { now: true },
-  )
+  api.post<{ statuses?: PresenceStatus[] } | null>('/api/messages/batch-online-status', {
+    profile_secure_ids,
+  })
 
 export const fetchSavedSearches = async () => readSavedSearches(await api.get('/api/search/saved'))
 /** Nothing when the reply holds no search. */

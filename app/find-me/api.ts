@@ -11,5 +11,4 @@ export const fetchStatuses = async (): Promise<FindMeStatusCatalog> =>
 export const fetchMyStatuses = async (): Promise<string[]> =>
   (await api.get<{ statuses?: string[] } | null>(`${ROOT}/my-statuses`))?.statuses ?? []
 /** Replaces the list. One that waited for the network would replace a newer one. */
-export const saveMyStatuses = (statuses: readonly string[]) =>
-  api.put(`${ROOT}/my-statuses`, { statuses }, { now: true })
+export const saveMyStatuses = (statuses: readonly string[]) => api.put(`${ROOT}/my-statuses`, { statuses })

@@ -1,3 +1,4 @@
+import { LATER } from '#core/page/service.ts'
 import type {
   GameId,
   GameInviteAcceptReply,
@@ -21,7 +22,6 @@ import { useApi } from '../session/useApi.ts'
 
 const ROOT = '/api/games/findme'
 const api = useApi()
-const now = { now: true }
 
 /** Most lists come wrapped in an object, under a name of their own. */
 const list = async <Row>(path: string, name: string): Promise<Row[]> =>
@@ -39,52 +39,38 @@ export const fetchHeadToHead = (userId: number) =>
 export const fetchMatchResult = (matchId: string) =>
   api.get<MatchResult>(`${ROOT}/match/${segment(matchId)}/result`)
 
-export const fetchReceivedInvites = () => list<GameInviteRow>('/invites/pending', 'invites')
-export const fetchSentInvites = () => list<GameInviteRow>('/invites/sent', 'invites')
-// A challenge is meant for now: without a network it fails at once, and doesn't surprise both whenever there is one.
-
-/** `via_chat`: it becomes a message in the conversation of the two, too. */
-export const sendInvite = (invited_profile_secure_id: string, game_name: GameId, via_chat?: true) =>
-  api.post(
-    `${ROOT}/invite`,
-    { invited_profile_secure_id, game_name, via_chat } satisfies GameInviteRequest,
-    now,
-  )
 const invite = (id: string | number) => `${ROOT}/invites/${segment(id)}`
-export const acceptInvite = (id: string | number) =>
-  api.post<GameInviteAcceptReply>(`${invite(id)}/accept`, {}, now)
-export const nudgeInvite = (id: string | number) => api.post(`${invite(id)}/nudge`, {}, now)
+export const nudgeInvite = (id: string | number) => api.post(`${invite(id)}/nudge`, {})
 /** May wait for the network. */
-export const declineInvite = (id: string | number) => api.post(`${invite(id)}/decline`, {})
+export const declineInvite = (id: string | number) => api.post(`${invite(id)}/decline`, {}, LATER)
 
 const QUICK = `${ROOT}/quick-match`
 // These fail without a network. Otherwise they would wait for one, and outlive the search.
 
 /** Also widens a search that runs. */
 export const enqueue = (game_ids: GameId[], preferred: GameId | null) =>
-  api.post<QuickMatchEnqueueReply>(
-    `${QUICK}/enqueue`,
-    { game_ids, ...(preferred && { preferred_game_id: preferred }) },
-    now,
-  )
-export const heartbeat = () => api.post<QuickMatchHeartbeatReply>(`${QUICK}/heartbeat`, {}, now)
+  api.post<QuickMatchEnqueueReply>(`${QUICK}/enqueue`, {
+    game_ids,
+    ...(preferred && { preferred_game_id: preferred }),
+  })
+export const heartbeat = () => api.post<QuickMatchHeartbeatReply>(`${QUICK}/heartbeat`, {})
 /** A search for one game alone, beside the app's own. */
 export const searchGame = (game_id: GameId) =>
-  api.post<QuickMatchEnqueueReply>(`${QUICK}/enqueue`, { game_id }, now)
+  api.post<QuickMatchEnqueueReply>(`${QUICK}/enqueue`, { game_id })
 /** Without a network the backend drops the place by itself, before this could arrive. */
-export const leaveGame = (game_id: GameId) => api.post(`${QUICK}/cancel`, { game_id }, now)
-export const leaveQueue = (game_ids: GameId[]) => api.post(`${QUICK}/cancel`, { game_ids })
+export const leaveGame = (game_id: GameId) => api.post(`${QUICK}/cancel`, { game_id })
+export const leaveQueue = (game_ids: GameId[]) => api.post(`${QUICK}/cancel`, { game_ids }, LATER)
 /** Sets the other player free at once. */
-export const declineMatch = (match_id: string) => api.post(`${QUICK}/decline`, { match_id })
+export const declineMatch = (match_id: string) => api.post(`${QUICK}/decline`, { match_id }, LATER)
 
 export const countPlayers = () => api.get<QuickMatchCounts>(`${QUICK}/online-counts`)
 export const watchGames = (game_ids: GameId[]) =>
-  api.post<{ game_ids?: GameId[] }>(`${QUICK}/watch`, { game_ids }, now)
-export const unwatchGames = () => api.post(`${QUICK}/unwatch`, {}, now)
+  api.post<{ game_ids?: GameId[] }>(`${QUICK}/watch`, { game_ids })
+export const unwatchGames = () => api.post(`${QUICK}/unwatch`, {})
 
 const ROOMS = '/api/game-rooms'
 // Who opens or enters a room wants to play now.
 export const createRoom = (game_name: GameId, max_players: number) =>
-  api.post<GameRoom>(ROOMS, { game_name, max_players }, now)
-export const joinRoom = (room_code: string) => api.post<GameRoom>(`${ROOMS}/join`, { room_code }, now)
-export const leaveRoom = (id: GameRoom['room_id']) => api.post(`${ROOMS}/${segment(id)}/leave`, {})
+  api.post<GameRoom>(ROOMS, { game_name, max_players })
+export const joinRoom = (room_code: string) => api.post<GameRoom>(`${ROOMS}/join`, { room_code })
+export const leaveRoom = (id: GameRoom['room_id']) => api.post(`${ROOMS}/${segment(id)}/leave`, {}, LATER)

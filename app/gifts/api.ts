@@ -1,3 +1,4 @@
+import { LATER } from '#core/page/service.ts'
 import type {
   CashoutRequest,
   CashoutResult,
@@ -16,9 +17,6 @@ import { useApi } from '../session/useApi.ts'
 
 const api = useApi()
 
-// Paid for later, a gift would come when nobody expects it any more.
-const now = { now: true }
-
 /** A reply of another shape is an empty list. */
 async function listOf<T>(path: string): Promise<T[]> {
   const reply = await api.get<T[] | null>(path)
@@ -33,13 +31,13 @@ export async function fetchCatalog(): Promise<GiftCatalogItem[]> {
 }
 /** People whom the shop offers to send gifts to. */
 export const fetchRecipients = () => listOf<GiftRecipient>('/api/gifts/send-matches')
-export const sendGift = (gift: GiftSendRequest) => api.post<GiftSendResult>('/api/gifts/send', gift, now)
+export const sendGift = (gift: GiftSendRequest) => api.post<GiftSendResult>('/api/gifts/send', gift)
 
 /** Gifts that were bought for later. */
 export const fetchInventory = () => listOf<InventoryItem>('/api/gifts/inventory')
-export const buyGift = (item_id: number) => api.post('/api/gifts/buy', { item_id }, now)
+export const buyGift = (item_id: number) => api.post('/api/gifts/buy', { item_id })
 export const sendFromInventory = (gift: GiftSendRequest) =>
-  api.post<GiftSendResult>('/api/gifts/send-from-inventory', gift, now)
+  api.post<GiftSendResult>('/api/gifts/send-from-inventory', gift)
 
 export async function fetchHistory(): Promise<GiftHistory> {
   const { received, sent } = Object(await api.get('/api/gifts/history')) as Partial<GiftHistory>
@@ -50,16 +48,16 @@ export async function countUnopened(): Promise<number> {
   return reply?.unopened_count ?? 0
 }
 export const openGift = (id: number | string) =>
-  api.post<{ opened_at?: string } | null>(`/api/gifts/${segment(id)}/open`)
+  api.post<{ opened_at?: string } | null>(`/api/gifts/${segment(id)}/open`, undefined, LATER)
 export interface OpenedGift {
   gift_transaction_id: number | string
   opened_at: string
 }
 export const openGifts = (gift_transaction_ids: (number | string)[]) =>
-  api.post<OpenedGift[] | null>('/api/gifts/open-bulk', { gift_transaction_ids })
+  api.post<OpenedGift[] | null>('/api/gifts/open-bulk', { gift_transaction_ids }, LATER)
 
 export const cashOut = (points_requested: number) =>
-  api.post<CashoutResult>('/api/gifts/wallet/cashout', { points_requested }, now)
+  api.post<CashoutResult>('/api/gifts/wallet/cashout', { points_requested })
 export const fetchCashouts = () => listOf<CashoutRequest>('/api/gifts/wallet/cashout/history')
 
-export const sendRoses = (roses: RoseSendRequest) => api.post('/api/roses', roses, now)
+export const sendRoses = (roses: RoseSendRequest) => api.post('/api/roses', roses)

@@ -14,12 +14,12 @@ export const fetchLikeState = (id: string) => api.get<LikeState>(`/api/search/li
 
 /** Screens call `decide`, which loses nothing when this fails. */
 export const sendInteraction = (interaction: ProfileInteraction) =>
-  api.post<InteractionReply | null>('/api/search/interaction', interaction, { now: true })
+  api.post<InteractionReply | null>('/api/search/interaction', interaction)
 
 // Blocking is meant now, not when the network returns. Screens call `block` and `unblock`, which tell all the others.
 
-export const sendBlock = (request: BlockRequest) => api.post('/api/block', request, { now: true })
-export const sendUnblock = (id: string) => api.del(`/api/block/${segment(id)}`, { now: true })
+export const sendBlock = (request: BlockRequest) => api.post('/api/block', request)
+export const sendUnblock = (id: string) => api.del(`/api/block/${segment(id)}`)
 export async function fetchBlocked(): Promise<BlockedUser[]> {
   const reply = await api.get<BlockedUser[] | { blocked_users?: BlockedUser[] } | null>('/api/block')
   return (Array.isArray(reply) ? reply : reply?.blocked_users) ?? []

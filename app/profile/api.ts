@@ -1,4 +1,4 @@
-import type { RequestOptions } from '#core/globals/session.ts'
+import { LATER } from '#core/page/service.ts'
 import type {
   DiscoveryVisual,
   MediaSample,
@@ -11,17 +11,12 @@ import { useApi } from '../session/useApi.ts'
 
 const api = useApi()
 
-// Whoever gives up on a change without a network must not find it made a day later.
-const now = { now: true }
-
 /** The signed-in person's own profile as it is now; `useProfile` has the one that the screens share. */
 export const fetchOwnProfile = () => api.get<OwnProfile | null>('/api/profile/me')
 
 /** Changes the given fields and leaves the others as they are. */
-export const saveOwnProfile = (
-  changes: Partial<Omit<OwnProfile, 'gender'> & { gender: string | null }>,
-  options?: RequestOptions,
-) => api.put('/api/profile/me', changes, options)
+export const saveOwnProfile = (changes: Partial<Omit<OwnProfile, 'gender'> & { gender: string | null }>) =>
+  api.put('/api/profile/me', changes)
 
 export async function fetchOwnPhotos(): Promise<ProfilePhoto[]> {
   const reply = await api.get<{ photos?: ProfilePhoto[] } | null>('/api/profile/photos/me')
@@ -33,29 +28,28 @@ export async function uploadOwnPhoto(photo: File, isPrimary = true) {
   form.append('is_primary', String(isPrimary))
   return api.upload<ProfilePhoto | null>('/api/profile/photos/me', form)
 }
-export const makePrimary = ({ id }: ProfilePhoto) =>
-  api.put(`/api/profile/photos/${id}/primary`, undefined, now)
-export const deletePhoto = ({ id }: ProfilePhoto) => api.del(`/api/profile/photos/${id}`, now)
+export const makePrimary = ({ id }: ProfilePhoto) => api.put(`/api/profile/photos/${id}/primary`)
+export const deletePhoto = ({ id }: ProfilePhoto) => api.del(`/api/profile/photos/${id}`)
 
 export async function fetchInterests(): Promise<string[]> {
   const reply = await api.get<Partial<ProfileInterests> | null>('/api/profile/interests/me')
   return reply?.interests ?? []
 }
-export const saveInterests = (interests: string[]) => api.put('/api/profile/interests/me', { interests }, now)
+export const saveInterests = (interests: string[]) => api.put('/api/profile/interests/me', { interests })
 
 export async function fetchVisuals(): Promise<MediaSample[]> {
   const reply = await api.get<MediaSample[] | null>('/api/profile/media-samples')
   return Array.isArray(reply) ? reply : []
 }
 export const chooseVisual = ({ video_url, thumbnail_url }: MediaSample) =>
-  api.post<DiscoveryVisual | null>('/api/profile/explorer-video', { video_url, thumbnail_url }, now)
+  api.post<DiscoveryVisual | null>('/api/profile/explorer-video', { video_url, thumbnail_url })
 export async function uploadCover(picture: File) {
   const form = new FormData()
   form.append('cover', await pictureOnly(picture))
   return api.upload<DiscoveryVisual | null>('/api/profile/explorer-cover', form)
 }
-export const removeVisual = () => api.del('/api/profile/explorer-video', now)
+export const removeVisual = () => api.del('/api/profile/explorer-video')
 
 /** For the distances that others see. */
 export const saveLocation = (latitude: number, longitude: number) =>
-  api.put('/api/profile/location', { latitude, longitude })
+  api.put('/api/profile/location', { latitude, longitude }, LATER)

@@ -9,4 +9,4 @@ export const fetchLeaderboard = (page: number) =>
 
 /** Whether others see the person in the ranking. */
 export const saveIsShown = (show_on_leaderboard: boolean) =>
-  api.patch('/api/roses/leaderboard/privacy', { show_on_leaderboard }, { now: true })
+  api.patch('/api/roses/leaderboard/privacy', { show_on_leaderboard })

@@ -6,4 +6,4 @@ const api = useApi()
 export const sendReport = (report: UserReport) => api.post('/api/trust/report', report)
 
 /** Now or not at all: the screen waits for it. */
-export const acceptTerms = () => api.post('/api/auth/accept-terms', {}, { now: true })
+export const acceptTerms = () => api.post('/api/auth/accept-terms', {})

@@ -1,3 +1,4 @@
+import { LATER } from '#core/page/service.ts'
 import type { UserSettings } from '#core/records/settings.ts'
 import { type Settings, settingsIn } from '#core/settings/from-reply.ts'
 import { useApi } from '../session/useApi.ts'
@@ -12,9 +13,9 @@ export const readSettings = async (api = useApi()): Promise<Partial<UserSettings
   settingsIn(await api.get(ADDRESS))
 
 /** Changes the given settings and leaves the others as they are. */
-export const saveSettings = (changes: Partial<Settings>, api = useApi()) => api.put(ADDRESS, changes)
+export const saveSettings = (changes: Partial<Settings>, api = useApi()) => api.put(ADDRESS, changes, LATER)
 
-export const pauseProfile = () => useApi().put(ADDRESS, { explorer_paused: true }, { now: true })
+export const pauseProfile = () => useApi().put(ADDRESS, { explorer_paused: true })
 
 /** For a setting that has changed on this device and stays so, whether the backend hears of it or not. */
 export async function sendSetting(api: Api | undefined, changes: Partial<UserSettings>, failure: string) {

@@ -1,4 +1,5 @@
 import { readonly, ref, shallowReadonly, shallowRef } from 'vue'
+import { afterPlay } from '#core/page/playing.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
 
 /** The store of an overlay that goes by itself after a while. What comes while it shows is lost. */
@@ -20,5 +21,9 @@ export function passingOverlay<Payload>(ms: number) {
   }
   atSessionEnd(hide)
 
-  return { isVisible: readonly(isVisible), payload: shallowReadonly(payload), trigger }
+  return {
+    isVisible: readonly(isVisible),
+    payload: shallowReadonly(payload),
+    trigger: (given: Payload) => afterPlay(() => trigger(given)),
+  }
 }

@@ -1,8 +1,7 @@
 import { computed, reactive } from 'vue'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import { listen } from '#core/realtime/listen.ts'
-import type { DateInvitation } from '#core/records/dates.ts'
-import { fetchReceivedInvitations } from '../dates/api.ts'
+import { received } from '../dates/own-dates.ts'
 import { fetchBadgeCount } from '../games/useGames.ts'
 import { isReading } from '../inbox/is-reading.ts'
 import { useLiveSessions } from '../live/useLiveSessions.ts'
@@ -14,7 +13,7 @@ import { sameSession } from '../session/same-session.ts'
 // nobody could tell it afterwards how many messages wait.
 
 let isTold = false
-const none = { messages: 0, invitations: 0, joinRequests: 0, gameInvites: 0 }
+const none = { messages: 0, joinRequests: 0, gameInvites: 0 }
 const counts = reactive({ ...none })
 atSessionEnd(() => {
   Object.assign(counts, none)
@@ -22,33 +21,27 @@ atSessionEnd(() => {
 })
 
 /** Answers may overtake each other: only the one to the latest question counts. */
-const asked = { invitations: 0, gameInvites: 0 }
+let askedForGames = 0
 
 /** The backend tells how many messages wait only when that changes. Until then, the list of conversations knows it. */
 export function countMessages(unread: number) {
   if (!isTold) counts.messages = unread
 }
-/** For whoever has just read them. The backend tells nobody of their own answers. */
-export function noteInvitations(received: DateInvitation[]) {
-  asked.invitations++
-  counts.invitations = received.filter(({ status }) => status === 'Pending').length
-}
-export async function countInvitations() {
-  const isSame = sameSession()
-  const question = ++asked.invitations
-  const received = await fetchReceivedInvitations().catch(() => undefined)
-  if (received && isSame() && question === asked.invitations) noteInvitations(received)
-}
+// The badges are always in sight.
+received.follow()
+const invitations = computed(
+  () => received.value.value?.filter(({ status }) => status === 'Pending').length ?? 0,
+)
 async function countGameInvites() {
   const isSame = sameSession()
-  const question = ++asked.gameInvites
+  const question = ++askedForGames
   const count = await fetchBadgeCount()
-  if (isSame() && question === asked.gameInvites) counts.gameInvites = count
+  if (isSame() && question === askedForGames) counts.gameInvites = count
 }
 
 /** Asks the backend for what it can tell; the rest comes with the events. */
 export function recount() {
-  void countInvitations()
+  void received.refresh()
   void countGameInvites()
   void useLiveSessions().fetchActiveSessionsCount()
 }
@@ -65,12 +58,6 @@ listen(useSocket(), {
   new_message(message) {
     if (message?.is_echo !== true && !isReading(message?.sender_id)) counts.messages++
   },
-  schedule_invitation_received: countInvitations,
-  schedule_invitation_accepted: countInvitations,
-  schedule_invitation_rejected: countInvitations,
-  schedule_invitation_withdrawn: countInvitations,
-  schedule_invitation_cancelled: countInvitations,
-  scheduled_date_cancelled: countInvitations,
   party_join_request_received() {
     counts.joinRequests++
   },
@@ -93,10 +80,10 @@ onReconnect(() => {
 })
 
 /** What waits in the inbox, by its halves. */
-export const inboxCounts = computed(() => ({ messages: counts.messages, dates: counts.invitations }))
+export const inboxCounts = computed(() => ({ messages: counts.messages, dates: invitations.value }))
 /** Numbers of the badges, by tab. */
 export const badges = computed<Record<string, number>>(() => ({
-  inbox: counts.messages + counts.invitations,
+  inbox: counts.messages + invitations.value,
   games: counts.gameInvites,
   parties: counts.joinRequests,
 }))

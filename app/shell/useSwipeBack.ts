@@ -1,7 +1,7 @@
 import { type CSSProperties, onScopeDispose, reactive } from 'vue'
 import type { RouteLocationNormalizedLoaded, Router } from 'vue-router'
+import { hasOpenLayer } from '#core/page/open-layers.ts'
 import { followLostTouch } from '#ui/lost-touch.ts'
-import { hasOpenSheet } from '#ui/sheets.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { previousRoute } from './previous-route.ts'
 
@@ -59,7 +59,7 @@ export function useSwipeBack(
   function onTouchStart({ touches, target }: TouchEvent) {
     const { clientX: x, clientY: y } = touches[0]!
     if (dragState.active || dragState.exitFromX !== null) return
-    if (x > EDGE || !route.meta.subPage || hasOpenSheet()) return
+    if (x > EDGE || !route.meta.subPage || hasOpenLayer()) return
     const previous = previousRoute(router)?.name as string | undefined
     if (canEngage && !canEngage(previous)) return
     reset()

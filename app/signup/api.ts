@@ -10,9 +10,7 @@ export const askForEmailCode = (request: EmailCodeRequest, sending: Sending) =>
 export const sendEmailProof = (request: EmailCodeRequest, sending: Sending) =>
   sendForm('/api/auth/verify-email', request, sending)
 
-/** A code is good for minutes: neither it nor the wish for one may wait in a queue for the network. */
-const NOW = { now: true }
 export const askForPhoneCode = (request: Omit<PhoneOtpRequest, 'code'>) =>
-  useApi().post('/api/auth/send-phone-otp', request, NOW)
+  useApi().post('/api/auth/send-phone-otp', request)
 export const sendPhoneProof = (request: Required<PhoneOtpRequest>) =>
-  useApi().post('/api/auth/verify-phone-otp', request, NOW)
+  useApi().post('/api/auth/verify-phone-otp', request)

@@ -129,6 +129,10 @@ export interface MultiplayerOverlayModule {
   showScores(own: number, theirs: number): void
   /** Ends this player's run; the overlay then waits for the other one and shows the result. */
   finish(score?: number | null, meta?: MatchScoreMeta | null): void
+  /** What this game needs to go on with the same run when its page is loaded anew: without it the run ends there. */
+  keep(state: unknown): void
+  /** What was kept of the run that this page goes on with. Check it: it comes from storage. */
+  kept(): unknown
   /** How this game shows scores and results. */
   dress(dress: GameDress): void
   setPeerName(name: string): void
@@ -139,6 +143,8 @@ export interface MultiplayerOverlayModule {
   readyUp(): void
   onBothReady(then: () => void): void
   isBothReady(): boolean
+  /** The match was decided while this player's run went on, since one of the two stayed away: the game ends it. */
+  onOver(then: (hasWon: boolean) => void): void
 }
 
 export interface MultiplayerRoomModule {
@@ -312,6 +318,10 @@ export type GameToAppMessage =
   | { type: 'navigate'; target: 'games' }
   | { type: 'navigate'; target: 'chat'; profile_secure_id: string }
   | { type: 'mute-state'; muted: boolean }
+  /** A run is on: nothing may cover it. */
+  | { type: 'playing'; playing: boolean }
+  /** The own run has ended: whoever leaves gives nothing up. Or the result was seen, and its reader goes on. */
+  | { type: 'match'; is: 'finished' | 'settled' }
 /**
  * From the app to the game page in its frame. Whether a game is silent now, its sound button (`muteBtn`, `sndBtn`) says
  * in `data-muted`; pages without that attribute show 🔇.

@@ -86,6 +86,8 @@ declare global {
     'lu:connection-made': CustomEvent<Connection>
     'lu:network-offline': CustomEvent
     'lu:network-online': CustomEvent
+    /** The realtime connection stands again after it was missing: nobody heard what was told meanwhile. */
+    'lu:reconnected': Event
     /** The phone would not let a secure page open an unencrypted connection. */
     'lu:socket-dev-blocked': CustomEvent
     'lu:quick-match-counts': CustomEvent<QuickMatchHeartbeatReply>
@@ -96,6 +98,8 @@ declare global {
     'games:invite': CustomEvent<ServerEvents['game_invite']>
     'games:invite-cancelled': CustomEvent<ServerEvents['game_invite_cancelled']>
     'games:invite-declined': CustomEvent<ServerEvents['game_invite_declined']>
+    /** A run has begun, or has ended. */
+    'games:playing': CustomEvent<boolean>
     'games:nudge': CustomEvent<ServerEvents['game_nudge']>
   }
 }

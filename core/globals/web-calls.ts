@@ -6,6 +6,7 @@ import type { Connection } from './realtime.ts'
 
 /** Somebody who is called. */
 export interface Callee {
+  userId: number
   profileSecureId: string
   nickname: string
   profileImage: string
@@ -92,8 +93,8 @@ declare global {
     }>
     /** What became of a call. Whoever tells the person themselves prevents the default, which are a few plain words. */
     'call-outcome': CustomEvent<{ outcome: CallOutcome; callee: Callee; callType: CallType }>
-    /** The gift that somebody asks for before a call has gone out. */
-    'call-gift-sent': CustomEvent<{ callType: CallType; profileSecureId: string }>
+    /** The gift that somebody asks for before a call has gone out, and its sender still waits for the call. */
+    'call-gift-sent': CustomEvent<{ callType: CallType; callee: Callee }>
     'pip:snap-zone-enter': CustomEvent<{ side: 'left' | 'right' }>
     'pip:snap-zone-leave': CustomEvent<Record<string, never>>
   }

@@ -5,6 +5,8 @@ declare const __STUN_SERVERS__: string[]
 export function iceServers(): RTCIceServer[] {
   const servers: RTCIceServer[] = __STUN_SERVERS__.map(urls => ({ urls }))
   const { TURN_URL, TURN_USERNAME = '', TURN_CREDENTIAL = '' } = window.AppConfig ?? {}
-  if (TURN_URL) servers.push({ urls: TURN_URL, username: TURN_USERNAME, credential: TURN_CREDENTIAL })
+  // One relay can have several addresses: one for each way to it.
+  const urls = TURN_URL?.split(/[\s,]+/).filter(Boolean)
+  if (urls?.length) servers.push({ urls, username: TURN_USERNAME, credential: TURN_CREDENTIAL })
   return servers
 }

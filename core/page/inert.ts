@@ -23,3 +23,6 @@ export function makeInert(element: Element): () => void {
   hold(true)
   return () => hold(false)
 }
+
+/** Whether a call, the lock or a dialog lies over it: then nobody reads what stands there. */
+export const isCovered = (element: Element | null | undefined): boolean => !!element?.closest('[inert]')

@@ -1,7 +1,7 @@
 import type { ChatMessage } from '../records/chat.ts'
 import { MESSAGE_FILES_DATABASE } from '../storage/photos.ts'
 import { fileStore } from './file-store.ts'
-import type { UnsentMessage } from './unsent-messages.ts'
+import type { UnsentMessage } from '../chat/sending.ts'
 
 /** What the device keeps of a file or voice note that the backend hasn't confirmed. */
 export interface UnsentFile {
@@ -11,9 +11,6 @@ export interface UnsentFile {
   /** What goes out with the file. */
   fields: Record<string, string>
 }
-
-export const isFile = ({ message_type }: Pick<ChatMessage, 'message_type'>) =>
-  message_type === 'file' || message_type === 'voice_message'
 
 /** Files that one person has sent and that aren't confirmed yet: they outlive the chat, and the app or page. */
 export function unsentFiles(writer: number) {

@@ -1,23 +1,18 @@
-import { isStored } from '../chat/thread.ts'
-import type { ChatMessage } from '../records/chat.ts'
+import type { Outgoing, UnsentMessage } from '../chat/sending.ts'
 import { chatKeys } from '../storage/chat.ts'
 import { unsentFiles } from './unsent-files.ts'
 
-/** Somebody's own message that the backend hasn't confirmed. */
-export type UnsentMessage = ChatMessage & { client_id: string }
-
-/** What the device keeps of it. */
+/** What the device keeps of a message that the service hasn't confirmed. */
 interface Entry
   extends Pick<UnsentMessage, 'id' | 'client_id' | 'content' | 'message_type' | 'created_at' | 'reply_data'> {
   status?: 'sending' | 'failed'
   /** No answer came, so that it may have arrived. It goes out again by itself. */
   is_unanswered?: boolean
+  is_taken_back?: boolean
+  after?: number
   /** Who wrote it. Entries of earlier versions don't say. */
   user_id?: number
 }
-
-export const isUnsent = (message: ChatMessage): message is UnsentMessage =>
-  !isStored(message) && !!message.client_id && ['sending', 'queued', 'failed'].includes(message.status!)
 
 function read(key: string): Entry[] {
   try {
@@ -32,80 +27,97 @@ function write(key: string, entries: Entry[]) {
     if (entries.length) localStorage.setItem(key, JSON.stringify(entries))
     else localStorage.removeItem(key)
   } catch {
-    // Without storage they last as long as the chat, or the page, is open.
+    // Without storage they last as long as the app, or the page, is open.
   }
 }
+const without = (entries: Entry[], clientId: string) => entries.filter(entry => entry.client_id !== clientId)
 
-/** What one person wrote to another and isn't confirmed yet: it outlives the chat, the app or page, and the session. */
-export function unsentMessages(writer: number, otherUserId: string, profileSecureId: string) {
-  const other = `${otherUserId}:${profileSecureId || 'unknown'}`
-  const queued = chatKeys.queued + other
-  const begun = chatKeys.unsent + other
-  // The chat may have been open at an address without the secure id. What is kept here counts more.
-  const unnamed = `${otherUserId}:unknown`
-  const places = new Set([chatKeys.unsent + unnamed, chatKeys.queued + unnamed, begun, queued])
-  const isOwn = ({ user_id }: Entry) => (user_id ?? writer) === writer
+const keysOf = (...beginnings: string[]) =>
+  Object.keys(localStorage).filter(key => beginnings.some(begin => key.startsWith(begin)))
 
-  return {
-    /** Oldest first. Those of which nobody knows how far they came wait to be sent again. */
-    list(): UnsentMessage[] {
-      const entries = new Map(
-        [...places]
-          .flatMap(read)
-          .filter(isOwn)
-          .map(entry => [entry.client_id, entry]),
-      )
-      return [...entries.values()]
-        .sort((a, b) => (a.created_at ?? '').localeCompare(b.created_at ?? ''))
-        .map(({ user_id, status, is_unanswered, ...entry }) => ({
+const otherOf = (key: string) =>
+  key.slice((key.startsWith(chatKeys.queued) ? chatKeys.queued : chatKeys.unsent).length)
+
+/**
+ * What one person has written, in all conversations, and isn't confirmed yet: it outlives the app or page, and the
+ * session.
+ */
+export function unsentMessages(writer: number) {
+  const files = unsentFiles(writer)
+
+  function drop(clientId: string) {
+    for (const key of keysOf(chatKeys.queued, chatKeys.unsent)) {
+      const entries = read(key)
+      const left = without(entries, clientId)
+      if (left.length < entries.length) write(key, left)
+    }
+  }
+
+  /** Oldest first. Those of which nobody knows how far they came wait to be sent again. */
+  function list(): Outgoing[] {
+    const found = new Map<string, Outgoing>()
+    for (const key of keysOf(chatKeys.unsent, chatKeys.queued)) {
+      const [userId = '', secureId = ''] = otherOf(key).split(':')
+      for (const { user_id = writer, status, is_unanswered, is_taken_back, after, ...entry } of read(key)) {
+        if (user_id !== writer) continue
+        const isRefused = status === 'failed' && !is_unanswered
+        const message: UnsentMessage = {
           ...entry,
           sender_id: writer,
-          recipient_id: Number(otherUserId),
+          recipient_id: Number(userId),
           is_mine: true,
-          status: status === 'failed' && !is_unanswered ? 'failed' : 'queued',
-        }))
-    },
-    keep(
-      { id, client_id, content, message_type = 'text', created_at, reply_data = null, status }: UnsentMessage,
-      is_unanswered?: boolean,
-    ) {
-      const entry: Entry = { id, client_id, content, message_type, created_at, reply_data, user_id: writer }
-      const [place, other] = status === 'queued' ? [queued, begun] : [begun, queued]
-      if (status !== 'queued') Object.assign(entry, { status, is_unanswered })
-      const without = (key: string) => read(key).filter(each => each.client_id !== client_id)
-      // In the order in which they were written, and there before it goes here: the app may end in between.
-      const entries = read(place)
-      const at = entries.findIndex(each => each.client_id === client_id)
-      write(place, at < 0 ? [...entries, entry] : entries.with(at, entry))
-      if (read(other).length) write(other, without(other))
-    },
-    drop(clientId: string) {
-      for (const key of places) {
-        const entries = read(key)
-        const left = entries.filter(entry => entry.client_id !== clientId)
-        if (left.length < entries.length) write(key, left)
+          status: isRefused ? 'failed' : 'queued',
+        }
+        found.set(entry.client_id, {
+          to: { userId: Number(userId), secureId: secureId === 'unknown' ? '' : secureId },
+          message,
+          isUnanswered: is_unanswered || status === 'sending',
+          isTakenBack: is_taken_back,
+          after,
+        })
       }
+    }
+    const timeOf = ({ message }: Outgoing) => message.created_at ?? ''
+    return [...found.values()].sort((a, b) => timeOf(a).localeCompare(timeOf(b)))
+  }
+
+  return {
+    list,
+    /** Files and voice notes. Nobody knows whether they have arrived: their writer looks, and decides. */
+    async listFiles(): Promise<Outgoing[]> {
+      return (await files.list()).map(({ otherUserId, message, file, fields }) => ({
+        to: { userId: Number(otherUserId), secureId: '' },
+        message: { ...message, status: 'failed' },
+        file,
+        fields,
+        isUnanswered: true,
+      }))
+    },
+    keep({ to, message, file, fields, isUnanswered, isTakenBack, after }: Outgoing) {
+      if (file) return files.keep({ otherUserId: String(to.userId), message, file, fields: fields ?? {} })
+      const { id, client_id, content, message_type = 'text', created_at, reply_data = null, status } = message
+      const entry: Entry = { id, client_id, content, message_type, created_at, reply_data, user_id: writer }
+      if (isTakenBack) entry.is_taken_back = true
+      if (isUnanswered) entry.is_unanswered = true
+      if (after !== undefined) entry.after = after
+      const other = `${to.userId}:${to.secureId || 'unknown'}`
+      const [place, before] = [chatKeys.queued + other, chatKeys.unsent + other]
+      const [here, there] = status === 'queued' ? [place, before] : [before, place]
+      if (status === 'sending' || status === 'failed') entry.status = status
+      // In the order in which they were written, and there before it goes here: the app may end in between.
+      const entries = read(here)
+      const at = entries.findIndex(each => each.client_id === client_id)
+      write(here, at < 0 ? [...entries, entry] : entries.with(at, entry))
+      if (read(there).length) write(there, without(read(there), client_id))
+    },
+    drop: ({ file, message }: Outgoing) => (file ? files.drop(message.client_id) : drop(message.client_id)),
+    /** Whether something would be lost with it: signing out takes it along. */
+    hasAny: async () => list().some(({ isTakenBack }) => !isTakenBack) || (await files.list()).length > 0,
+    /** Leaves nothing of it on a device that others may use, nor of what was only begun. */
+    forget() {
+      for (const { message } of list()) drop(message.client_id)
+      files.dropAll()
+      for (const key of keysOf(`${chatKeys.draft}${writer}:`)) localStorage.removeItem(key)
     },
   }
-}
-
-/** With whom there may be such messages, whoever wrote them. */
-export function unsentConversations(): { otherUserId: string; profileSecureId: string }[] {
-  const others = Object.keys(localStorage).flatMap(key => {
-    const begin = [chatKeys.queued, chatKeys.unsent].find(begin => key.startsWith(begin))
-    return begin ? key.slice(begin.length) : []
-  })
-  return [...new Set(others)].map(other => {
-    const [otherUserId = '', profileSecureId = ''] = other.split(':')
-    return { otherUserId, profileSecureId }
-  })
-}
-
-/** Leaves nothing of them on a device that others may use. */
-export function forgetUnsent(writer: number): void {
-  for (const { otherUserId, profileSecureId } of unsentConversations()) {
-    const kept = unsentMessages(writer, otherUserId, profileSecureId)
-    for (const { client_id } of kept.list()) kept.drop(client_id)
-  }
-  unsentFiles(writer).dropAll()
 }

@@ -60,7 +60,7 @@ export class VoiceRecording {
   /** Ends it, and gives what was recorded, once. */
   async finish(): Promise<FinishedRecording | undefined> {
     const { duration, recorder } = this
-    // The phone may have ended it before, for a call.
+    // A call may have ended it before.
     if (recorder && recorder.state !== 'inactive') recorder.stop()
     await this.stopped
     const pieces = this.pieces.splice(0)
@@ -69,7 +69,7 @@ export class VoiceRecording {
       return { blob: new Blob(pieces, { type: recorder!.mimeType || 'audio/webm' }), duration }
   }
 
-  /** Ends it and drops the sound. */
+  /** Nothing is recorded any more, and the microphone is free. `finish` still gives what was recorded until then. */
   end(): void {
     cancelAnimationFrame(this.frame)
     if (this.recorder && this.recorder.state !== 'inactive') this.recorder.stop()

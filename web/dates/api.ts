@@ -1,3 +1,4 @@
+import { service } from '#core/page/service.ts'
 import type { DateInvitationRequest, DateLocation, MutualAvailability } from '#core/records/dates.ts'
 import type { DateFeedback } from '#core/records/feedback.ts'
 import { segment } from '#core/text/segment.ts'
@@ -11,14 +12,12 @@ export async function fetchMutualTimes(profileSecureId: string): Promise<MutualA
 export const inviteToDate = (invitation: DateInvitationRequest) =>
   directPost('/api/schedule/invitations', invitation)
 
-/** An answer that waited for the network would come when nobody expects it any more. */
-const NOW = { now: true }
 export const acceptInvitation = (
   id: number,
   answer: { selected_datetime: string; selected_location: DateLocation },
-) => window.ApiUtils!.post(`/api/schedule/invitations/${segment(id)}/accept`, answer, NOW)
+) => service.post(`/api/schedule/invitations/${segment(id)}/accept`, answer)
 export const rejectInvitation = (id: number) =>
-  window.ApiUtils!.post(`/api/schedule/invitations/${segment(id)}/reject`, undefined, NOW)
+  service.post(`/api/schedule/invitations/${segment(id)}/reject`)
 
 export const sendDateFeedback = (scheduledDateId: number | string, feedback: DateFeedback) =>
   directPost(`/api/feedback/date/${segment(scheduledDateId)}`, feedback)

@@ -1,3 +1,4 @@
+import { service } from '#core/page/service.ts'
 import type { FindMeStatusCatalog, FindMeUser } from '#core/records/find-me.ts'
 import type { GameId } from '#core/records/games.ts'
 import { directPost } from '../http/direct.ts'
@@ -6,17 +7,17 @@ const ROOT = '/api/games/findme'
 
 /** Backends may also send the catalogue by itself. */
 export const fetchStatuses = () =>
-  window.ApiUtils!.get<{ status_data?: FindMeStatusCatalog } | null>(`${ROOT}/statuses`)
+  service.get<{ status_data?: FindMeStatusCatalog } | null>(`${ROOT}/statuses`)
 
 export const fetchOwnStatuses = async (): Promise<string[]> =>
-  (await window.ApiUtils!.get<{ statuses?: string[] }>(`${ROOT}/my-statuses`))?.statuses ?? []
+  (await service.get<{ statuses?: string[] }>(`${ROOT}/my-statuses`))?.statuses ?? []
 
 /** A list that waited for the network would replace a newer one. */
 export const saveOwnStatuses = (statuses: readonly string[]) =>
-  window.ApiUtils!.put(`${ROOT}/my-statuses`, { statuses }, { now: true })
+  service.put(`${ROOT}/my-statuses`, { statuses })
 
 export const fetchPeople = async (query: URLSearchParams): Promise<FindMeUser[]> =>
-  (await window.ApiUtils!.get<{ users?: FindMeUser[] }>(`${ROOT}/users?${query}`))?.users ?? []
+  (await service.get<{ users?: FindMeUser[] }>(`${ROOT}/users?${query}`))?.users ?? []
 
 /** Goes out now or not at all: nobody waits for a game that was offered an hour ago. */
 export const sendGameInvite = (invited_profile_secure_id: string, game_name: GameId) =>

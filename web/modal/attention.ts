@@ -1,6 +1,7 @@
 import { makeInert } from '#core/page/inert.ts'
 import { goOnBeside, placesOf } from '#core/page/keep-place.ts'
 import { keepTabInside } from '#core/page/keep-tab-inside.ts'
+import { onEscape, openLayer } from '#core/page/open-layers.ts'
 import { openersNow } from '#core/page/opener.ts'
 
 export interface Attention {
@@ -9,7 +10,7 @@ export interface Attention {
   release: () => void
 }
 
-/** Keeps the page still and the focus inside `card`. `dismiss` follows Escape or a click on the layer itself. */
+/** Keeps the page still and the focus inside `card`. `dismiss` follows Escape, the way back, or a click on the layer itself. */
 export function holdAttention(
   layer: HTMLElement,
   card: HTMLElement,
@@ -29,15 +30,12 @@ export function holdAttention(
     pressedInside = false
   }
   const onKey = (event: KeyboardEvent) => {
-    if (event.isComposing) return
-    if (!isOnTop(layer)) return
-    if (event.key === 'Escape') {
-      // One key closes one modal.
-      event.stopImmediatePropagation()
-      dismiss()
-    } else keepTabInside(card, event)
+    if (event.isComposing || !isOnTop(layer)) return
+    onEscape(event)
+    keepTabInside(card, event)
   }
   // A page swap takes the layer away without asking anybody.
+  const leave = openLayer(dismiss, orderOf(layer))
   const removal = new MutationObserver(() => layer.isConnected || dismiss())
 
   layer.addEventListener('pointerdown', onPress)
@@ -59,6 +57,7 @@ export function holdAttention(
   return {
     onKey,
     release() {
+      leave()
       for (const free of behind) free()
       layer.removeEventListener('pointerdown', onPress)
       layer.removeEventListener('click', onClick)

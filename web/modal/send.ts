@@ -15,6 +15,8 @@ interface Press {
   button: HTMLButtonElement
   /** The button's words while it works. */
   busy: string
+  /** Its other words, where they change with the form. */
+  words?: () => string
   /** Whether the form is complete. The button is off while it isn't. */
   ready: () => boolean
 }
@@ -34,12 +36,12 @@ interface SendForm extends Press {
  * Makes the button do something that takes a while, once at a time; returns a function to call whenever the form has
  * changed.
  */
-export function workOnPress({ button, busy, ready }: Press, work: () => Promise<unknown>): () => void {
+export function workOnPress({ button, busy, words, ready }: Press, work: () => Promise<unknown>): () => void {
   const label = button.textContent
   let isBusy = false
   const update = () => {
     button.disabled = isBusy || !ready()
-    button.textContent = isBusy ? busy : label
+    button.textContent = isBusy ? busy : (words?.() ?? label)
   }
   button.addEventListener('click', async () => {
     if (isBusy || !ready()) return

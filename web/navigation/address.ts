@@ -15,12 +15,12 @@ export const siteOrigin = () => window.getCanonicalOrigin?.() ?? location.origin
 
 export const absolute = (path: string) => siteOrigin() + withSlash(path)
 
-/** Path and query of a navigation. A value replaces one of the same name that the path carries itself. */
+/** Path, query and place of a navigation. A value replaces one of the same name that the path carries itself. */
 export function addressOf(path: string, query: PageQuery = {}, origin = siteOrigin()): string {
   const address = new URL(path, origin)
   for (const [name, value] of Object.entries(query))
     if (value !== null && value !== undefined) address.searchParams.set(name, String(value))
-  return address.pathname + address.search
+  return address.pathname + address.search + address.hash
 }
 
 /** True only for a path on this site: addresses from a page's query are followed after this check. */

@@ -2,8 +2,10 @@ import { OFFLINE } from '#core/errors/offline.ts'
 import type { PageQuery, SiteNavigation } from '#core/globals/navigation.ts'
 import type { NavigationUtilsModule } from '#core/globals/session.ts'
 import { keepPlace } from '#core/page/keep-place.ts'
+import { leaveWord } from '#core/page/own-way.ts'
 import * as address from './address.ts'
 import { onPopstate } from './history-steps.ts'
+import { stepOutOfLayers } from './layer-steps.ts'
 import { PAGE_ROUTES, publicPages } from './routes.ts'
 import { loadView } from './view-loader.ts'
 
@@ -14,6 +16,8 @@ function target(page: string, query?: PageQuery) {
   return { path, url }
 }
 
+/** A game needs the window for itself: its scripts stand in the head. */
+const isGame = (path: string) => /^\/games\/(?!findme)[\w-]/.test(path)
 const inMinimizedCall = () => !!(window.globalCallManager ?? window.callManager)?.isInActiveMinimizedCall?.()
 
 const navigation: NavigationUtilsModule & SiteNavigation = {
@@ -24,7 +28,9 @@ const navigation: NavigationUtilsModule & SiteNavigation = {
 
   navigateTo(page, query) {
     const { path, url } = target(page, query)
-    if (!inMinimizedCall()) {
+    // Buttons name a page and what it is for. A whole address may have come with a link.
+    if (query) leaveWord(path)
+    if (!inMinimizedCall() || isGame(path)) {
       location.href = url
       return
     }
@@ -65,8 +71,25 @@ const navigation: NavigationUtilsModule & SiteNavigation = {
   reload: () => location.reload(),
 }
 
+/** Plain links, too, would load their page anew, and end the call. */
+function onLink(event: MouseEvent) {
+  const link = (event.target as Element).closest?.<HTMLAnchorElement>('a[href]')
+  const isOther = event.button || event.ctrlKey || event.metaKey || event.shiftKey || event.altKey
+  if (!link || link.target || link.download || link.origin !== location.origin || isOther) return
+  if (event.defaultPrevented || !inMinimizedCall()) return
+  const { pathname, search, hash } = link
+  // A place on this page.
+  if (hash && pathname + search === location.pathname + location.search) return
+  event.preventDefault()
+  navigation.navigateTo(pathname + search + hash)
+}
+
 const earlier = window.NavigationUtils?.onPopstate
 if (earlier) removeEventListener('popstate', earlier)
-else keepPlace()
+else {
+  keepPlace()
+  stepOutOfLayers()
+  addEventListener('click', onLink)
+}
 addEventListener('popstate', onPopstate)
 window.NavigationUtils = navigation

@@ -1,3 +1,4 @@
+import { service } from '#core/page/service.ts'
 import type {
   AuthTokenResponse,
   EmailCodeRequest,
@@ -7,8 +8,6 @@ import type {
 import { tabKeys } from '#core/storage/session.ts'
 import { apiBase } from '#web/http/api-base.ts'
 
-/** Nobody joins minutes later, when the network is back and they have gone. */
-const NOW = { now: true }
 const json = (body: unknown): RequestInit => ({
   method: 'POST',
   headers: { 'Content-Type': 'application/json' },
@@ -18,7 +17,7 @@ const postPlain = (path: string, body: unknown) => fetch(apiBase('local') + path
 
 export async function sendRegistration(request: RegistrationRequest): Promise<AuthTokenResponse> {
   const path = '/api/auth/register'
-  if (window.ApiUtils) return window.ApiUtils.post(path, request, NOW)
+  if (window.ApiUtils) return service.post(path, request)
   const reply = await fetch(apiBase('local') + path, { ...json(request), credentials: 'include' })
   if (reply.ok) return reply.json()
   const { detail, message } = await reply.json().catch(() => ({ detail: 'Request failed' }))
@@ -27,13 +26,12 @@ export async function sendRegistration(request: RegistrationRequest): Promise<Au
 }
 
 export const checkCaptcha = (token: string, email: string) =>
-  window.ApiUtils!.post('/api/auth/verify-turnstile', { token, email }, NOW)
+  service.post('/api/auth/verify-turnstile', { token, email })
 
 /** A registration without an account so far: the backend keeps it under the returned name. */
-export const startDraft = () =>
-  window.ApiUtils!.post<{ draft_token: string }>('/api/auth/draft/start', {}, NOW)
+export const startDraft = () => service.post<{ draft_token: string }>('/api/auth/draft/start', {})
 export const fillDraft = (draft: string, data: { email: string; password: string }) =>
-  window.ApiUtils!.patch(`/api/auth/draft/${draft}`, { step: 1, data }, NOW)
+  service.patch(`/api/auth/draft/${draft}`, { step: 1, data })
 
 /** A phone belongs to the registration that this tab has begun, else to whoever is signed in. */
 function phonePath(call: string) {
@@ -41,9 +39,9 @@ function phonePath(call: string) {
   return draft ? `/api/auth/draft/${draft}/${call}` : `/api/auth/${call}`
 }
 export const askForPhoneCode = (request: PhoneOtpRequest) =>
-  window.ApiUtils!.post(phonePath('send-phone-otp'), request)
+  service.post(phonePath('send-phone-otp'), request)
 export const sendPhoneProof = (request: Required<PhoneOtpRequest>) =>
-  window.ApiUtils!.post(phonePath('verify-phone-otp'), request)
+  service.post(phonePath('verify-phone-otp'), request)
 
 export const askForEmailCode = (request: EmailCodeRequest) =>
   postPlain('/api/auth/send-verification', request)

@@ -1,4 +1,5 @@
 import { isUnclear } from '#core/errors/unclear.ts'
+import { service } from '#core/page/service.ts'
 import type {
   IdVendorSession,
   IdVendorStatus,
@@ -9,13 +10,11 @@ import { segment } from '#core/text/segment.ts'
 import { reviewOf } from '#core/verification/review.ts'
 import { apiBase } from '#web/http/api-base.ts'
 
-/** Pictures of a face or a document go out now or not at all: they must not wait for the network. */
-const NOW = { now: true }
 /** Milliseconds that a photo of a document may take: it has several megabytes. */
 const PHOTO_LIMIT = 60_000
 
 const post = <T>(path: string, body?: unknown, timeoutMs?: number): Promise<T> =>
-  window.ApiUtils!.post<T>(path, body, { ...NOW, ...(timeoutMs && { timeoutMs }) })
+  service.post<T>(path, body, { ...(timeoutMs && { timeoutMs }) })
 
 /** Nobody waits for it, and it may fail. */
 export function announceLivenessCheck() {
@@ -35,7 +34,7 @@ export const sendLivenessFrame = (session_id: string, frame: string, timestamp: 
 
 export const askForVendor = () => post<IdVendorSession>('/api/verify/id')
 export const readVendorStatus = (applicant: string) =>
-  window.ApiUtils!.get<IdVendorStatus>(`/api/verify/status/${segment(applicant)}`)
+  service.get<IdVendorStatus>(`/api/verify/status/${segment(applicant)}`)
 
 export async function sendIdPhoto(id_image: string): Promise<Partial<IdVerificationStatus>> {
   try {
@@ -47,5 +46,4 @@ export async function sendIdPhoto(id_image: string): Promise<Partial<IdVerificat
     throw error
   }
 }
-export const readIdStatus = () =>
-  window.ApiUtils!.get<Partial<IdVerificationStatus> | null>('/api/verify/user-status')
+export const readIdStatus = () => service.get<Partial<IdVerificationStatus> | null>('/api/verify/user-status')

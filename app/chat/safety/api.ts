@@ -14,4 +14,4 @@ interface ModerationSettings {
 }
 export const fetchModeration = () => api.get<ModerationSettings | null>('/api/messages/moderation-settings')
 export const saveModeration = (settings: ModerationSettings) =>
-  api.put('/api/messages/moderation-settings', settings, { now: true })
+  api.put('/api/messages/moderation-settings', settings)

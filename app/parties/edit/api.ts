@@ -3,9 +3,6 @@ import { useApi } from '../../session/useApi.ts'
 
 const api = useApi()
 
-/** A party has its time: what can't go out now fails, and the host decides anew. */
-const now = { now: true }
-
 /** The gifts that a party can ask for. */
 export async function fetchGiftItems(): Promise<PartyGiftItem[]> {
   const reply = await api.get<{ items?: PartyGiftItem[] } | PartyGiftItem[] | null>(
@@ -17,8 +14,8 @@ export async function fetchGiftItems(): Promise<PartyGiftItem[]> {
 
 /** The new party's id, where the reply has one. */
 export async function createParty(party: PartyCreateRequest): Promise<number | undefined> {
-  const reply = await api.post<{ party_id?: number; id?: number } | null>('/api/party/create', party, now)
+  const reply = await api.post<{ party_id?: number; id?: number } | null>('/api/party/create', party)
   return Number(reply?.party_id || reply?.id) || undefined
 }
 export const updateParty = (party_id: Party['party_id'], party: PartyCreateRequest) =>
-  api.put('/api/party/update', { ...party, party_id }, now)
+  api.put('/api/party/update', { ...party, party_id })

@@ -14,9 +14,6 @@ import { useApi } from '../../session/useApi.ts'
 
 const api = useApi()
 
-/** An evening doesn't wait: what can't go out now fails, and the person decides anew. */
-const now = { now: true }
-
 type PartyId = Party['party_id']
 const at = (id: PartyId, rest: string) => `/api/party/${segment(id)}/${rest}`
 
@@ -33,34 +30,32 @@ function formOf(fields: Record<string, string | File>): FormData {
 
 /** Nothing where the reply holds no party. */
 export const fetchParty = async (party_id: PartyId) =>
-  readParty(await api.post('/api/party/details', { party_id }, now))
+  readParty(await api.post('/api/party/details', { party_id }))
 
 export async function askToJoin(party_id: PartyId) {
-  const reply = await api.post<PartyJoinReply | PartyJoinReply['request'] | null>(
-    '/api/party/join-request',
-    { party_id },
-    now,
-  )
+  const reply = await api.post<PartyJoinReply | PartyJoinReply['request'] | null>('/api/party/join-request', {
+    party_id,
+  })
   return Object('request' in Object(reply) ? Object(reply).request : reply) as Partial<
     PartyJoinReply['request']
   >
 }
-export const payEntryGift = (party_id: PartyId) => api.post('/api/party/pay-entry-gift', { party_id }, now)
-export const leaveParty = (id: PartyId) => api.post(`/api/party/leave/${segment(id)}`, undefined, now)
+export const payEntryGift = (party_id: PartyId) => api.post('/api/party/pay-entry-gift', { party_id })
+export const leaveParty = (id: PartyId) => api.post(`/api/party/leave/${segment(id)}`)
 
 const favourite = (id: PartyId) => `/api/party/favorite/${segment(id)}`
-export const addFavourite = (id: PartyId) => api.post(favourite(id), undefined, now)
-export const removeFavourite = (id: PartyId) => api.del(favourite(id), now)
+export const addFavourite = (id: PartyId) => api.post(favourite(id))
+export const removeFavourite = (id: PartyId) => api.del(favourite(id))
 
 export const answerInvitation = (party_id: PartyId, answer: 'accept' | 'decline') =>
-  api.post<PartyInvitationReply | null>(`/api/party/${answer}-invite`, { party_id }, now)
+  api.post<PartyInvitationReply | null>(`/api/party/${answer}-invite`, { party_id })
 
 export const checkIn = (party_id: PartyId, latitude: number, longitude: number) =>
-  api.post<PartyCheckinReply | null>('/api/party/checkin', { party_id, latitude, longitude }, now)
+  api.post<PartyCheckinReply | null>('/api/party/checkin', { party_id, latitude, longitude })
 
 export const fetchStories = async (id: PartyId) =>
   listIn<PartyStory>(await api.get(at(id, 'stories')), 'stories')
-export const postStory = (id: PartyId, file: File) => api.upload(at(id, 'stories'), formOf({ file }), now)
+export const postStory = (id: PartyId, file: File) => api.upload(at(id, 'stories'), formOf({ file }))
 
 const gallery = (id: PartyId) => `/api/party/gallery/${segment(id)}`
 export const fetchGallery = async (id: PartyId) => listIn<PartyPhoto>(await api.get(gallery(id)), 'photos')
@@ -68,18 +63,17 @@ export const addToGallery = (id: PartyId, file: File) =>
   api.upload<{ success?: boolean; gallery_id?: number; detail?: string } | null>(
     gallery(id),
     formOf({ file }),
-    now,
   )
 
 export const addMedia = (id: PartyId, file: File, isPrimary: boolean) =>
-  api.upload(at(id, 'media'), formOf({ file, media_type: 'image', is_primary: String(isPrimary) }), now)
-export const removeMedia = (id: PartyId, mediaId: number) => api.del(at(id, `media/${segment(mediaId)}`), now)
+  api.upload(at(id, 'media'), formOf({ file, media_type: 'image', is_primary: String(isPrimary) }))
+export const removeMedia = (id: PartyId, mediaId: number) => api.del(at(id, `media/${segment(mediaId)}`))
 
 export const fetchRequests = async (id: PartyId) =>
   listIn<PartyJoinRequest>(await api.get(`/api/party/requests/${segment(id)}`), 'requests')
 export const answerRequest = (request_id: number, answer: 'approve' | 'decline') =>
-  api.put(`/api/party/${answer}`, { request_id }, now)
+  api.put(`/api/party/${answer}`, { request_id })
 
 export const broadcast = (party_id: PartyId, message: string) =>
-  api.post<PartyBroadcastReply | null>('/api/party/broadcast', { party_id, message }, now)
-export const deleteParty = (id: PartyId) => api.del(`/api/party/delete?party_id=${segment(id)}`, now)
+  api.post<PartyBroadcastReply | null>('/api/party/broadcast', { party_id, message })
+export const deleteParty = (id: PartyId) => api.del(`/api/party/delete?party_id=${segment(id)}`)

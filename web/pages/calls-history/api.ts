@@ -1,4 +1,5 @@
+import { service } from '#core/page/service.ts'
 import type { CallHistoryEntry } from '#core/records/calls.ts'
 
 export const fetchCallHistory = () =>
-  window.ApiUtils!.get<CallHistoryEntry[] | null>('/api/messages/call-history?limit=50')
+  service.get<CallHistoryEntry[] | null>('/api/messages/call-history?limit=50')

@@ -1,5 +1,5 @@
+import { service } from '#core/page/service.ts'
 import type { GiftHistory, WalletTransaction } from '#core/records/gifts.ts'
 
-export const fetchHistory = () => window.ApiUtils!.get<Partial<GiftHistory> | null>('/api/gifts/history')
-export const fetchTransactions = () =>
-  window.ApiUtils!.get<WalletTransaction[]>('/api/gifts/wallet/transactions')
+export const fetchHistory = () => service.get<Partial<GiftHistory> | null>('/api/gifts/history')
+export const fetchTransactions = () => service.get<WalletTransaction[]>('/api/gifts/wallet/transactions')

@@ -1,3 +1,4 @@
+import { service } from '#core/page/service.ts'
 import type {
   OnboardingAboutYouStep,
   OnboardingPreferencesStep,
@@ -6,11 +7,8 @@ import type {
 import type { OwnProfile } from '#core/records/profile.ts'
 import { pictureOnly } from '#ui/images.ts'
 
-/** Nobody goes on as if something were saved that still waits for the network. */
-const NOW = { now: true }
-
 async function put(path: string, changes: unknown) {
-  await window.ApiUtils!.put(path, changes, NOW)
+  await service.put(path, changes)
   window.ProfileCache?.clearCache()
 }
 
@@ -19,13 +17,12 @@ export const saveProfile = (changes: Partial<Changes>) => put('/api/profile/me',
 export const savePreferences = (preferences: Partial<OnboardingPreferencesStep>) =>
   put('/api/profile/settings/me', preferences)
 
-export const countPhotos = async () =>
-  (await window.ApiUtils!.get<OwnProfile>('/api/profile/me')).photos?.length ?? 0
+export const countPhotos = async () => (await service.get<OwnProfile>('/api/profile/me')).photos?.length ?? 0
 
 export async function uploadPhoto(photo: File) {
   const form = new FormData()
   form.append('photo', await pictureOnly(photo))
   form.append('is_primary', 'true')
-  await window.ApiUtils!.upload('/api/profile/photos/me', form)
+  await service.upload('/api/profile/photos/me', form)
   window.ProfileCache?.clearCache()
 }

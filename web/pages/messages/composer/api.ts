@@ -1,4 +1,5 @@
 import type { RequestOptions } from '#core/globals/session.ts'
+import { service } from '#core/page/service.ts'
 import type { ChatMessage, ScheduledMessage, SendMessageRequest } from '#core/records/chat.ts'
 import { segment } from '#core/text/segment.ts'
 
@@ -6,14 +7,14 @@ import { segment } from '#core/text/segment.ts'
 export type SentMessage = Partial<ChatMessage>
 
 export const postMessage = (message: SendMessageRequest, options?: RequestOptions) =>
-  window.ApiUtils!.post<SentMessage>('/api/messages/send', message, options)
+  service.post<SentMessage>('/api/messages/send', message, options)
 
 /** `scheduled_at` is UTC. */
 export const postScheduled = (
   message: Omit<SendMessageRequest, 'client_id'> & Pick<ScheduledMessage, 'scheduled_at'>,
 ) =>
-  window.ApiUtils!.post<Pick<ScheduledMessage, 'scheduled_at'>>('/api/messages/schedule', message, {
+  service.post<Pick<ScheduledMessage, 'scheduled_at'>>('/api/messages/schedule', message, {
     now: true,
   })
 export const fetchScheduled = (userId: number) =>
-  window.ApiUtils!.get<ScheduledMessage[]>(`/api/messages/scheduled/${segment(userId)}`)
+  service.get<ScheduledMessage[]>(`/api/messages/scheduled/${segment(userId)}`)

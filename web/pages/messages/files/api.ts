@@ -1,3 +1,4 @@
+import { service } from '#core/page/service.ts'
 import type { ChatMessage } from '#core/records/chat.ts'
 import { segment } from '#core/text/segment.ts'
 import { within } from '#core/time/within.ts'
@@ -23,4 +24,4 @@ export async function fetchFile(id: ChatMessage['id']): Promise<Blob> {
 export type UploadedMessage = Partial<ChatMessage> & { filename?: string }
 
 export const uploadFile = (form: FormData) =>
-  window.ApiUtils!.upload<UploadedMessage>('/api/messages/upload-file', form, { timeoutMs: LONGEST_UPLOAD })
+  service.upload<UploadedMessage>('/api/messages/upload-file', form, { timeoutMs: LONGEST_UPLOAD })

@@ -1,3 +1,4 @@
+import { service } from '#core/page/service.ts'
 import { segment } from '#core/text/segment.ts'
 
 interface OpenedGift {
@@ -5,8 +6,8 @@ interface OpenedGift {
   opened_at: string
 }
 export const openGifts = (gift_transaction_ids: (number | string)[]) =>
-  window.ApiUtils!.post<OpenedGift[]>('/api/gifts/open-bulk', { gift_transaction_ids }, { now: true })
+  service.post<OpenedGift[]>('/api/gifts/open-bulk', { gift_transaction_ids })
 export const openGift = (id: number | string) =>
-  window.ApiUtils!.post<Pick<OpenedGift, 'opened_at'>>(`/api/gifts/${segment(id)}/open`, undefined, {
+  service.post<Pick<OpenedGift, 'opened_at'>>(`/api/gifts/${segment(id)}/open`, undefined, {
     now: true,
   })

@@ -1,9 +1,10 @@
+import { service } from '#core/page/service.ts'
 import type { PublicProfile } from '#core/records/people.ts'
 import { segment } from '#core/text/segment.ts'
 
 export const fetchPublicProfile = (profileSecureId: string) =>
-  window.ApiUtils!.get<PublicProfile>(`/api/profile/public/${segment(profileSecureId)}`)
+  service.get<PublicProfile>(`/api/profile/public/${segment(profileSecureId)}`)
 
 /** Notices about messages that wait to be read. */
 export const fetchUnreadCount = () =>
-  window.ApiUtils!.get<{ count?: number } | null>('/api/notifications/unread-count?resource_type=message')
+  service.get<{ count?: number } | null>('/api/notifications/unread-count?resource_type=message')

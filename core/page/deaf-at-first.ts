@@ -1,0 +1,35 @@
+/** Milliseconds in which nobody has seen yet what has just appeared. */
+const UNSEEN = 500
+
+const TAPS = [
+  'pointerdown',
+  'pointerup',
+  'touchstart',
+  'touchend',
+  'mousedown',
+  'mouseup',
+  'click',
+  'keydown',
+] as const
+
+/**
+ * For what appears unasked, or where something else was: a tap in its first half second was meant for what was there
+ * before. It reaches neither this nor what lies beneath.
+ */
+export function deafAtFirst(element: HTMLElement) {
+  const shield = document.createElement('div')
+  shield.style.cssText = 'position:absolute;inset:0;z-index:2147483647;border-radius:inherit'
+  if (getComputedStyle(element).position === 'static') element.style.position = 'relative'
+  element.append(shield)
+  const swallow = (event: Event) => {
+    // Who goes on by Tab acts on nothing.
+    if (event instanceof KeyboardEvent && !['Enter', ' '].includes(event.key)) return
+    event.stopPropagation()
+    if (event.cancelable) event.preventDefault()
+  }
+  for (const tap of TAPS) element.addEventListener(tap, swallow, { capture: true })
+  setTimeout(() => {
+    shield.remove()
+    for (const tap of TAPS) element.removeEventListener(tap, swallow, { capture: true })
+  }, UNSEEN)
+}

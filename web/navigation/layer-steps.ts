@@ -1,0 +1,42 @@
+import { closeTopLayer, hasOpenLayer } from '#core/page/open-layers.ts'
+
+// While something lies open over a page, the browser's Back closes it and leaves the page as it is. An entry in the
+// history stands for that. It isn't taken away when what lay open closes in another way: that would call off a page that
+// is on its way. Back passes over it then.
+
+interface Step {
+  /** The page answers for its own entries. */
+  within?: boolean
+  isLayer?: boolean
+}
+const isLayer = () => !!(history.state as Step | null)?.isLayer
+
+/** Whether the entry before the next step is one for a layer. */
+let wasLayer = isLayer()
+
+function addStep() {
+  if (!hasOpenLayer() || isLayer()) return
+  const state = { ...history.state, within: true }
+  history.replaceState(state, '')
+  history.pushState({ ...state, isLayer: true }, '')
+  wasLayer = true
+}
+
+function onStep(event: PopStateEvent) {
+  const isBack = wasLayer && !isLayer()
+  wasLayer = isLayer()
+  if (!isBack) return
+  // The page is the same: nobody else has anything to do.
+  event.stopImmediatePropagation()
+  if (!hasOpenLayer()) return history.back()
+  closeTopLayer()
+  // It may have stayed, or something else lies beneath.
+  setTimeout(addStep)
+}
+
+/** For the page's own window: a frame's entries would stand among those of the page around it. */
+export function stepOutOfLayers() {
+  if (window !== window.top) return
+  window.addEventListener('lu:layers-changed', addStep)
+  window.addEventListener('popstate', onStep)
+}
