@@ -74,3 +74,19 @@ test('replies travel compressed, and browsers remember what other origins may as
   const allowed = await ask('OPTIONS', { 'access-control-request-method': 'GET' })
   expect(Number(allowed.headers.get('access-control-max-age'))).toBeGreaterThan(600)
 })
+
+test.each([
+  ['https://localhost', true],
+  ['capacitor://localhost', true],
+  ['http://app.localhost:8000', true],
+  ['https://localhost.example', false],
+])('a page of %s may ask: %s', async (origin, may) => {
+  const { backend } = await newBackend()
+  const { headers } = await backend.fetch(
+    new Request('http://localhost:8000/api/profile/me', {
+      method: 'OPTIONS',
+      headers: { origin, 'access-control-request-method': 'GET' },
+    }),
+  )
+  expect(headers.get('access-control-allow-origin')).toBe(may ? origin : null)
+})

@@ -197,8 +197,9 @@ function treeOf(host: string): Tree {
   return known ?? (host.startsWith('app') ? 'app' : 'site')
 }
 
+/** Phones have their pages on board: Android under `https://localhost`, an iPhone under `capacitor://localhost`. */
 const sameMachine = (origin: string) =>
-  /^https?:\/\/([a-z0-9-]+\.)?(localhost|127\.0\.0\.1)(:\d+)?$/.test(origin) ? origin : null
+  /^(https?|capacitor):\/\/([a-z0-9-]+\.)?(localhost|127\.0\.0\.1)(:\d+)?$/.test(origin) ? origin : null
 
 /** The origin of the page that asks. A navigation names it in its referrer only. */
 function originOf(http: Context): string {

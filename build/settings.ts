@@ -15,6 +15,11 @@ const {
   APP_ID = 'app.lumora',
   UPDATE_KEYS = '',
   BUNDLE_ID = 'builtin',
+  TURN_URL = '',
+  TURN_USERNAME = '',
+  TURN_CREDENTIAL = '',
+  GIPHY_API_KEY = '',
+  MAPBOX_ACCESS_TOKEN = '',
   GIF_SERVICE = '',
   MAP_TILES = '',
   MAP_TILES_DARK = MAP_TILES,
@@ -65,6 +70,14 @@ export const settings = {
   __IDENTITY_KIT__: JSON.stringify(identityKit()),
   /** Tell the two sides of a call under which addresses they can be reached. On one machine, nobody needs them. */
   __STUN_SERVERS__: JSON.stringify(list(STUN_SERVERS)),
+  /** The relay of calls, and the keys of outside services. A page's own window may name others. */
+  __SERVICE_KEYS__: JSON.stringify({
+    TURN_URL,
+    TURN_USERNAME,
+    TURN_CREDENTIAL,
+    GIPHY_API_KEY,
+    MAPBOX_ACCESS_TOKEN,
+  }),
   /** Who may publish web content for phones. On a developer's machine, that machine. */
   __UPDATE_KEYS__: JSON.stringify(UPDATE_KEYS ? list(UPDATE_KEYS) : [publicKeyOf(signingKey())]),
   __UPDATE_HOST__: JSON.stringify(UPDATE_HOST),

@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
-import { checkApiOrigin, discoverApiBase } from './api-origin.ts'
+import { discoverApiBase } from './api-origin.ts'
+import { checkApiOrigin } from './check-api-origin.ts'
 
 vi.mock('../native/phone.ts', () => ({ isNative: () => true }))
 

@@ -11,6 +11,8 @@ const phone = vi.hoisted(() => ({
   system: 'android',
   schedule: vi.fn(),
   cancel: vi.fn(),
+  removeDeliveredNotificationsById: vi.fn(),
+  checkExactNotificationSetting: vi.fn(),
   getPending: vi.fn(),
   createChannel: vi.fn(),
 }))
@@ -29,8 +31,8 @@ const remind = (scheduledDateId: number, dateTime: string) =>
 beforeEach(() => {
   vi.useFakeTimers({ now: NOW })
   phone.system = 'android'
-  for (const call of [phone.schedule, phone.cancel, phone.createChannel])
-    call.mockReset().mockResolvedValue({})
+  for (const call of Object.values(phone))
+    if (typeof call === 'function') call.mockReset().mockResolvedValue({})
 })
 
 it.each([
@@ -42,6 +44,27 @@ it.each([
 ])('reminds of a date at %s at %j', async (dateTime, times) => {
   await remind(7, dateTime)
   expect(shown().map(({ schedule }) => schedule.at.getTime())).toEqual(times)
+})
+
+it.each([
+  [async () => ({ exact_alarm: 'granted' }), true],
+  [async () => ({ exact_alarm: 'denied' }), false],
+  [() => Promise.reject(new Error('not on an iPhone')), false],
+])(
+  'leads nobody to the settings for a reminder on the minute, and wakes a sleeping phone',
+  async (setting, exact) => {
+    phone.checkExactNotificationSetting.mockImplementation(setting)
+    await remind(7, '2027-05-02T18:00:00Z')
+    expect(shown()).toMatchObject([{ isExactNotification: exact, schedule: { allowWhileIdle: true } }])
+  },
+)
+
+it('shows a call at once, and takes it away although it was shown', async () => {
+  await showIncomingCallNotification({ callId: 5 })
+  expect(shown()[0].schedule).toBeUndefined()
+  expect(shown()[0].isExactNotification).toBe(false)
+  await cancelIncomingCallNotification(5)
+  expect(phone.removeDeliveredNotificationsById).toHaveBeenCalledWith({ ids: [shown()[0].id] })
 })
 
 it('keeps the reminder of every date when a call rings', async () => {

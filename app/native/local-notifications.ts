@@ -11,15 +11,21 @@ interface Notice {
   id: number
   title: string
   body: string
-  schedule: { at: Date }
+  /** Shown at once without it. */
+  schedule?: { at: Date; allowWhileIdle: true }
+  /** Left out, it counts as true: Android then leads whoever hasn't allowed alarms on the minute to its settings. */
+  isExactNotification: boolean
   actionTypeId: string
   extra: Record<string, unknown>
   channelId?: string
 }
 interface LocalNotificationsPlugin {
   requestPermissions(): Promise<{ display?: string }>
+  /** Only Android has such a setting. */
+  checkExactNotificationSetting(): Promise<{ exact_alarm: string }>
   schedule(options: { notifications: Notice[] }): Promise<unknown>
   cancel(options: { notifications: { id: number }[] }): Promise<void>
+  removeDeliveredNotificationsById(options: { ids: number[] }): Promise<void>
   getPending(): Promise<{ notifications: { id: number }[] }>
   createChannel(channel: Record<string, unknown>): Promise<void>
 }
@@ -41,6 +47,13 @@ async function requestPermission(): Promise<boolean> {
   return answer?.display === 'granted'
 }
 
+async function mayBeExact(): Promise<boolean> {
+  const setting = await phone()
+    ?.checkExactNotificationSetting()
+    .catch(() => undefined)
+  return setting?.exact_alarm === 'granted'
+}
+
 interface DateReminder {
   scheduledDateId: number
   partnerName: string
@@ -56,7 +69,9 @@ async function scheduleDateReminder({ scheduledDateId, partnerName, dateTime }: 
     id: reminderOf(scheduledDateId),
     title: 'Date reminder',
     body: `Your date with ${partnerName} is in 30 minutes`,
-    schedule: { at },
+    // A phone that sleeps would tell of the date when it is next picked up.
+    schedule: { at, allowWhileIdle: true },
+    isExactNotification: await mayBeExact(),
     actionTypeId: '',
     extra: { scheduledDateId, type: 'date_reminder' },
   }
@@ -65,19 +80,22 @@ async function scheduleDateReminder({ scheduledDateId, partnerName, dateTime }: 
     .catch(complain('schedule'))
 }
 
-const cancel = (from: LocalNotificationsPlugin | undefined, id: number) =>
-  from?.cancel({ notifications: [{ id }] }).catch(() => {})
-
-async function cancelDateReminder(scheduledDateId: number): Promise<void> {
-  await cancel(phone(), reminderOf(scheduledDateId))
+/** What the phone shows already stays there when it is only cancelled. */
+async function takeAway(from: LocalNotificationsPlugin | undefined, id: number) {
+  await from?.cancel({ notifications: [{ id }] }).catch(() => {})
+  await from?.removeDeliveredNotificationsById({ ids: [id] }).catch(() => {})
 }
 
-/** Takes away what is still to come. */
+async function cancelDateReminder(scheduledDateId: number): Promise<void> {
+  await takeAway(phone(), reminderOf(scheduledDateId))
+}
+
+/** Nobody is reminded of the dates of whoever has signed out. */
 export async function clearReminders(): Promise<void> {
   const coming = await phone()
     ?.getPending()
     .catch(() => undefined)
-  for (const { id } of coming?.notifications ?? []) await cancel(phone(), id)
+  for (const { id } of coming?.notifications ?? []) await takeAway(phone(), id)
 }
 
 /** Reminders that the phone itself shows, without a push. Nothing happens in a browser. */
@@ -113,7 +131,7 @@ export async function showIncomingCallNotification(call: RingingCall): Promise<v
     title: `Incoming ${callType === 'video' ? 'Video' : 'Voice'} Call`,
     body: `${callerName || 'Someone'} is calling you`,
     channelId: CHANNEL,
-    schedule: { at: new Date(Date.now() + 100) },
+    isExactNotification: false,
     actionTypeId: 'INCOMING_CALL',
     extra: { callId: String(callId), callerName, callType },
   }
@@ -123,5 +141,5 @@ export async function showIncomingCallNotification(call: RingingCall): Promise<v
 }
 
 export async function cancelIncomingCallNotification(_callId?: CallId): Promise<void> {
-  await cancel(android(), CALL)
+  await takeAway(android(), CALL)
 }

@@ -15,6 +15,8 @@ function send(method: 'GET' | 'PATCH', path: string): Promise<Response> | null {
   return fetch(apiBase('keep') + path, {
     method,
     headers: { Authorization: `Bearer ${token}` },
+    // After a step back, a browser takes whatever answer it has kept.
+    cache: 'no-cache',
     // What is being written outlives the page.
     keepalive: method !== 'GET',
   })

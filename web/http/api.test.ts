@@ -154,7 +154,7 @@ test.each([
   // The page is left: what there is to say goes along.
   expect({ ...sessionStorage }).toEqual({
     draftToken: 'd',
-    lu_left_place: '1 /explorer/',
+    lu_wanted_place: '{"path":"/explorer/","owner":1}',
     ...(warning && { lu_session_end: warning }),
   })
   expect(auth.authed).toBe(false)

@@ -14,10 +14,13 @@ if (rightPlace) location.replace(rightPlace)
 
 window.getCanonicalOrigin = () => canonicalOrigin(location)
 
+/** What this build was told of outside services; empty where it wasn't. */
+declare const __SERVICE_KEYS__: Record<string, string>
+
 /** A value that the deployment has put on the window, else the one built in. */
 function setting(name: string, otherwise = ''): string {
   const value = (window as unknown as Record<string, unknown>)[name]
-  return typeof value === 'string' && value ? value : otherwise
+  return typeof value === 'string' && value ? value : __SERVICE_KEYS__[name] || otherwise
 }
 
 window.AppConfig = {

@@ -11,7 +11,8 @@ type WhenEmpty = Parameters<typeof apiBase>[0]
 function send(path: string, init: RequestInit, token: string | null, whenEmpty: WhenEmpty) {
   const headers = new Headers(init.headers)
   if (token && !headers.has('Authorization')) headers.set('Authorization', `Bearer ${token}`)
-  return fetch(apiBase(whenEmpty) + path, { ...init, headers })
+  // After a step back, a browser takes whatever answer it has kept.
+  return fetch(apiBase(whenEmpty) + path, { ...init, headers, cache: 'no-cache' })
 }
 
 /**

@@ -32,6 +32,8 @@ export async function send(
       ...options,
       headers,
       credentials: 'include',
+      // After a step back, a browser takes whatever answer it has kept.
+      cache: 'no-cache',
     })
   } catch (error) {
     throw error instanceof TimedOut ? noAnswer(manner) : error

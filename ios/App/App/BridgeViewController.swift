@@ -23,6 +23,7 @@ class BridgeViewController: CAPBridgeViewController {
 
     override func capacitorDidLoad() {
         bridge?.registerPluginInstance(WebAuthSessionPlugin())
+        bridge?.registerPluginInstance(AppleSignInPlugin())
         bridge?.registerPluginInstance(PrivacyScreenPlugin())
         bridge?.registerPluginInstance(VoipCallPlugin())
     }
