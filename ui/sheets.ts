@@ -1,5 +1,5 @@
-import { onScopeDispose, watch } from 'vue'
-import { type LayerId, openLayer } from '#core/page/open-layers.ts'
+import { type MaybeRefOrGetter, onScopeDispose, toValue, watch } from 'vue'
+import { closeTopLayer, isOnTop, type LayerId, openLayer } from '#core/page/open-layers.ts'
 import { useIsOverScreens } from './screen.ts'
 
 /** Those open sheets that lie over all screens, a call for instance. */
@@ -9,7 +9,12 @@ const overlays = new Set<LayerId>()
  * Enters something that lies over the page in the list of what is open while `isOpen` holds: the way back and Escape then
  * close it, if nothing lies on top. `level` is its stacking order.
  */
-export function useOpenSheet(id: LayerId, isOpen: () => boolean, close: () => void, level?: number) {
+export function useOpenSheet(
+  id: LayerId,
+  isOpen: () => boolean,
+  close: () => void,
+  level?: MaybeRefOrGetter<number | undefined>,
+) {
   const isOverlay = useIsOverScreens()
   let leave = () => {}
   function follow(open: boolean) {
@@ -18,11 +23,14 @@ export function useOpenSheet(id: LayerId, isOpen: () => boolean, close: () => vo
     overlays.delete(id)
     if (!open) return
     if (isOverlay) overlays.add(id)
-    leave = openLayer(close, level, id)
+    leave = openLayer(close, toValue(level), id)
   }
   watch(isOpen, follow, { immediate: true })
   onScopeDispose(() => follow(false))
 }
+
+/** For a screen that opens unasked: what lies over all of them makes room. A call goes on as a small picture. */
+export const makeRoom = () => [...overlays].some(isOnTop) && closeTopLayer()
 
 function changeLocks(by: number) {
   const held = Number.isFinite(window.__luScrollLocks) ? window.__luScrollLocks! : 0

@@ -137,6 +137,11 @@ export function reading<T>(ask: () => Promise<T>) {
       if (value.value !== undefined) value.value = how(value.value)
       if (isAsking) changes.push(how)
     },
+    /** What it is from now on, known for certain. */
+    become(now: T) {
+      value.value = now
+      if (isAsking) changes.push(() => now)
+    },
     /**
      * Does something to it. A lost answer or a refusal says nothing of what is: what the service has now tells whether it
      * `isDone`, here or by an earlier try. Otherwise it fails, with `NotDone` where only the answer got lost.

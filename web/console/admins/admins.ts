@@ -87,7 +87,10 @@ export const mayRevoke = (userId: number) => userId !== state.currentUserId && u
 
 export async function revokeAdmin(userId: number, nickname: string) {
   if (state.actionLoading || !mayRevoke(userId)) return
-  if (!window.confirm(`Revoke admin access from ${nickname}?`)) return
-  const how = { failed: 'Failed to revoke admin', again: () => revokeAdmin(userId, nickname) }
-  await change(userId, 'revoke-admin', 'Admin access revoked', how)
+  if (window.confirm(`Revoke admin access from ${nickname}?`)) await revoke(userId)
 }
+const revoke = (userId: number): Promise<void> =>
+  change(userId, 'revoke-admin', 'Admin access revoked', {
+    failed: 'Failed to revoke admin',
+    again: () => revoke(userId),
+  })

@@ -1,6 +1,7 @@
 import { computed, reactive } from 'vue'
 import type { AdminReport } from '#core/records/moderation.ts'
 import type { ReportType } from '#core/records/reports.ts'
+import { underWay } from '#ui/under-way.ts'
 import { useToast } from '#ui/useToast.ts'
 import { newest } from '../frame/newest.ts'
 import { sayFailed } from '../frame/say.ts'
@@ -22,7 +23,6 @@ export const queue = reactive({
   /** What is shown could not be replaced by what was asked for. */
   failed: false,
   selectedReport: null as AdminReport | null,
-  actionLoading: false,
 })
 
 export const pageCount = computed(() => Math.ceil(queue.reportsTotalCount / SIZE))
@@ -66,10 +66,14 @@ export function selectReport(report: AdminReport | null) {
 }
 export const reportCountForUser = (report: AdminReport) => report.report_count || 0
 
+/** Reports that are being decided. */
+export const deciding = underWay<number>()
+
 /** Decides about a report: the selected one, unless another is named. */
-export async function updateReportStatus(status: string, report = queue.selectedReport) {
-  if (!report) return
-  queue.actionLoading = true
+export const updateReportStatus = async (status: string, report = queue.selectedReport) =>
+  report && deciding.run(report.report_id, () => setStatus(status, report))
+
+async function setStatus(status: string, report: AdminReport) {
   try {
     const updated = await setReportStatus(report.report_id, status)
     const { reported_user_id, reported_standing } = updated
@@ -77,7 +81,7 @@ export async function updateReportStatus(status: string, report = queue.selected
       if (each.report_id === report.report_id) return updated
       return each.reported_user_id === reported_user_id ? { ...each, reported_standing } : each
     })
-    useToast().show(`Report ${status}`, 'success')
+    useToast().showOnce(`Report ${status}`, 'success')
     // Somebody may have gone on to another report meanwhile.
     if (queue.selectedReport?.report_id === report.report_id) selectReport(nextPending(updated) ?? updated)
     // A list that was asked for before would bring the old status back.
@@ -85,8 +89,8 @@ export async function updateReportStatus(status: string, report = queue.selected
     void loadStats()
   } catch (error) {
     sayFailed(error, 'Action failed', 'message')
-  } finally {
-    queue.actionLoading = false
+    // A refusal, too, may mean that somebody was quicker.
+    void loadReports(queue.reportsPage)
   }
 }
 

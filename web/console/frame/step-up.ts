@@ -24,6 +24,8 @@ export const stepUp = reactive({
   /** Runs once the proof is complete. */
   mfaAction: null as Action | null,
   mfaError: '',
+  /** What the server said to the try without a proof. */
+  mfaWhy: '',
   mfaSaving: false,
 })
 
@@ -33,7 +35,8 @@ let turn = 0
 const FRESH = 60_000
 let provedAt = Number.NEGATIVE_INFINITY
 
-export function startMfa(action: Action): undefined {
+/** `why`: what was said when it was refused. It may be no proof that is missing. */
+export function startMfa(action: Action, why = ''): undefined {
   turn++
   Object.assign(stepUp, {
     mfaAction: action,
@@ -42,6 +45,7 @@ export function startMfa(action: Action): undefined {
     mfaCode: '',
     mfaToken: null,
     mfaError: '',
+    mfaWhy: why,
     mfaSaving: false,
     mfaModal: true,
   })
@@ -150,7 +154,7 @@ export async function sendSensitive<T extends object>(
     if (await endsSession(reply)) return
     if ([401, 403].includes(reply.status) && Date.now() - provedAt > FRESH) {
       keepSession(null)
-      return startMfa(again)
+      return startMfa(again, shortText((await refusalOf(reply)).detail, ''))
     }
     const refusal = await refusalOf(reply)
     if (isUnclear(refusal)) return fail(UNCLEAR)

@@ -144,11 +144,13 @@ export const toggleActive = (item: AdminGiftItem) =>
   })
 
 export function deleteItem(item: AdminGiftItem) {
-  if (!confirm(`Disable "${item.name}"? This will hide it from users. You can re-enable it later.`)) return
-  return change(item, async () => {
-    const how = { failed: 'Failed to delete item', again: () => deleteItem(item) }
+  if (confirm(`Disable "${item.name}"? This will hide it from users. You can re-enable it later.`))
+    return disable(item)
+}
+const disable = (item: AdminGiftItem): Promise<void> =>
+  change(item, async () => {
+    const how = { failed: 'Failed to delete item', again: () => disable(item) }
     if (!(await disableItem(item.id, how))) return lookAgain()
     gifts.items = gifts.items.filter(({ id }) => id !== item.id)
     useToast().show('Item disabled', 'success')
   })
-}

@@ -1,6 +1,7 @@
 import { computed, reactive } from 'vue'
+import { underWay } from '#ui/under-way.ts'
 import { useToast } from '#ui/useToast.ts'
-import { sendSensitive } from '../frame/step-up.ts'
+import { sendSensitive, stepUp } from '../frame/step-up.ts'
 import { sanctionPath } from './api.ts'
 
 // Keeping somebody out: for a time, or for good. Both dialogs belong to the person for whom they were opened, whatever
@@ -18,15 +19,13 @@ interface Target {
   name: string
   /** Said of a refusal without words of its own. */
   failed: string
-  /** What follows, before the dialog goes. */
-  after?: () => unknown
+  /** What follows, also where nobody knows whether it was done: then the page tells. */
+  after?: (isDone: boolean) => unknown
 }
 
 export const sanction = reactive({
   showSuspendModal: false,
   showBanModal: false,
-  /** A request is running. */
-  actionLoading: false,
   suspendHours: 24,
   /** The hours are typed. */
   customDuration: false,
@@ -55,39 +54,48 @@ export function suspendUntilLabel(now: number): string {
 export const maySuspend = computed(() => !!effectiveSuspendHours.value && !!sanction.suspendReason.trim())
 export const mayBan = computed(() => sanction.banConfirmText === 'BAN' && !!sanction.banReason.trim())
 
+const nothingTyped = { suspendReason: '', banReason: '', banConfirmText: '' }
+
 const open = (target: Target, modal: 'showSuspendModal' | 'showBanModal') => {
   // What was typed about one person says nothing about the next.
-  if (sanction.target?.user_id !== target.user_id)
-    Object.assign(sanction, { suspendReason: '', banReason: '', banConfirmText: '' })
+  if (sanction.target?.user_id !== target.user_id) Object.assign(sanction, nothingTyped)
   Object.assign(sanction, { target, [modal]: true })
 }
 export const askToSuspend = (target: Target) => open(target, 'showSuspendModal')
 export const askToBan = (target: Target) => open(target, 'showBanModal')
 export const closeSanction = () => Object.assign(sanction, { showSuspendModal: false, showBanModal: false })
 
-async function keepOut(kind: 'suspend' | 'ban', body: object, again: () => unknown): Promise<boolean> {
-  const { user_id, failed, after } = sanction.target!
-  sanction.actionLoading = true
-  try {
+const deciding = underWay<number>()
+/** Whether something is being decided about them right now. */
+export const isDeciding = (userId = sanction.target?.user_id) => userId !== undefined && deciding.has(userId)
+
+/** Keeps somebody out, or lets them in again. */
+export async function decide(
+  target: Omit<Target, 'name'>,
+  kind: Parameters<typeof sanctionPath>[1],
+  body: object,
+  done: string,
+): Promise<void> {
+  const { user_id, failed, after } = target
+  const again = () => decide(target, kind, body, done)
+  await deciding.run(user_id, async () => {
     const reply = await sendSensitive(sanctionPath(user_id, kind), { body, failed, again })
-    if (reply) await after?.()
-    return !!reply
-  } finally {
-    sanction.actionLoading = false
-  }
+    if (reply) {
+      useToast().showOnce(done, 'success')
+      // Somebody else's question may be open by now.
+      if (sanction.target?.user_id === user_id) Object.assign(closeSanction(), nothingTyped)
+    }
+    if (reply || !stepUp.mfaModal) await after?.(!!reply)
+  })
 }
 
 export async function suspendUser() {
-  if (!sanction.target || !maySuspend.value || sanction.actionLoading) return
+  if (!sanction.target || !maySuspend.value) return
   const body = { reason: sanction.suspendReason, duration_hours: effectiveSuspendHours.value }
-  if (!(await keepOut('suspend', body, suspendUser))) return
-  Object.assign(sanction, { showSuspendModal: false, suspendReason: '' })
-  useToast().show('User suspended', 'success')
+  await decide(sanction.target, 'suspend', body, 'User suspended')
 }
 
 export async function banUser() {
-  if (!sanction.target || !mayBan.value || sanction.actionLoading) return
-  if (!(await keepOut('ban', { reason: sanction.banReason }, banUser))) return
-  Object.assign(sanction, { showBanModal: false, banReason: '', banConfirmText: '' })
-  useToast().show('User permanently banned', 'success')
+  if (!sanction.target || !mayBan.value) return
+  await decide(sanction.target, 'ban', { reason: sanction.banReason }, 'User permanently banned')
 }

@@ -61,11 +61,16 @@ export async function loadProfiles() {
 }
 
 export async function markVerified(profile: AdminTaxProfile) {
+  const name = profile.nickname || `No. ${profile.user_id}`
+  if (confirm(`Mark the tax information of ${name} as verified? This can't be taken back here.`))
+    await accept(profile)
+}
+async function accept(profile: AdminTaxProfile) {
   const { user_id } = profile
   if (state.accepting.has(user_id)) return
   state.accepting.add(user_id)
   try {
-    const how = { failed: 'Operation failed', again: () => markVerified(profile) }
+    const how = { failed: 'Operation failed', again: () => accept(profile) }
     if (!(await acceptProfile(user_id, how))) return
     // The list may be another one by now.
     const listed = state.profiles.find(each => each.user_id === user_id)

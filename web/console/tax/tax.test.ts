@@ -38,6 +38,7 @@ test('figures follow the list, also after a reply without a word', async () => {
   await loadProfiles()
   const figures = () => [kpiVerified, kpiPending, kpiActionNeeded, kpiTotalEarnings].map(({ value }) => value)
   expect(figures()).toEqual([1, 1, 2, 123_461])
+  vi.stubGlobal('confirm', (question: string) => question.includes('No. 1 '))
   await markVerified(state.profiles[0]!)
   expect(figures()).toEqual([2, 0, 1, 123_461])
   expect(said).toEqual(['Profile marked as verified'])

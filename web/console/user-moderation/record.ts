@@ -3,6 +3,7 @@ import { shortText } from '#core/errors/short-text.ts'
 import type { AdminFetchErrorShape } from '#core/globals/console.ts'
 import type { AdminUser, TrustChange } from '#core/records/admin-users.ts'
 import type { AdminReport } from '#core/records/moderation.ts'
+import { underWay } from '#ui/under-way.ts'
 import { useToast } from '#ui/useToast.ts'
 import { newest } from '../frame/newest.ts'
 import { sayFailed } from '../frame/say.ts'
@@ -23,8 +24,6 @@ export const record = reactive({
   reportsFailed: false,
   showUnsuspendModal: false,
   unsuspendReason: CLEARED,
-  unsuspendLoading: false,
-  honeypotLoading: false,
 })
 
 const nobody = () => ({
@@ -36,6 +35,9 @@ const nobody = () => ({
   lookupError: null,
   unsuspendReason: CLEARED,
 })
+
+/** By number or secure id. */
+export const changing = underWay<number | string>()
 
 const begin = newest()
 const beginReports = newest()
@@ -95,38 +97,37 @@ export function loadHoneyPotUser(secureId = '') {
 
 export async function toggleHoneypot() {
   const { user } = record
-  if (!user || record.honeypotLoading) return
+  if (!user) return
   if (!user.user_id) {
     useToast().show('User ID not available — cannot toggle honey-pot', 'error')
     return
   }
   const enable = !user.is_honey_pot
-  record.honeypotLoading = true
-  try {
-    await setHoneyPot(user.user_id, enable)
-    user.is_honey_pot = enable
-    useToast().show(`Honey-pot ${enable ? 'enabled' : 'disabled'} for this user`, 'success')
-    await loadHoneyPots()
-  } catch (error) {
-    sayFailed(error, 'Failed to update honey-pot status')
-  } finally {
-    record.honeypotLoading = false
-  }
+  await changing.run(user.user_id, async () => {
+    try {
+      await setHoneyPot(user.user_id, enable)
+      user.is_honey_pot = enable
+      useToast().show(`Honey-pot ${enable ? 'enabled' : 'disabled'} for this user`, 'success')
+      await loadHoneyPots()
+    } catch (error) {
+      sayFailed(error, 'Failed to update honey-pot status')
+    }
+  })
 }
 
 export async function confirmUnsuspend() {
   const secureId = record.user?.profile_secure_id
-  if (!secureId || record.unsuspendLoading) return
-  record.unsuspendLoading = true
-  try {
-    await unsuspend(secureId, record.unsuspendReason.trim() || CLEARED)
-    useToast().show('User unsuspended successfully', 'success')
-    record.showUnsuspendModal = false
+  if (!secureId) return
+  const isShown = () => record.user?.profile_secure_id === secureId
+  await changing.run(secureId, async () => {
+    try {
+      await unsuspend(secureId, record.unsuspendReason.trim() || CLEARED)
+      useToast().showOnce('User unsuspended successfully', 'success')
+      if (isShown()) record.showUnsuspendModal = false
+    } catch (error) {
+      sayFailed(error, 'Failed to unsuspend user')
+    }
     // Somebody else may have been looked up meanwhile.
-    if (record.user?.profile_secure_id === secureId) await lookupUser(secureId)
-  } catch (error) {
-    sayFailed(error, 'Failed to unsuspend user')
-  } finally {
-    record.unsuspendLoading = false
-  }
+    if (isShown()) await lookupUser(secureId)
+  })
 }

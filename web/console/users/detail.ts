@@ -2,8 +2,7 @@ import { computed, reactive } from 'vue'
 import type { AdminUserDetail } from '#core/records/admin-users.ts'
 import { useToast } from '#ui/useToast.ts'
 import { newest } from '../frame/newest.ts'
-import { type Sensitive, sendSensitive } from '../frame/step-up.ts'
-import { sanctionPath } from '../kit/api.ts'
+import { decide } from '../kit/sanctions.ts'
 import { fetchUser } from './api.ts'
 import { list } from './list.ts'
 
@@ -16,8 +15,6 @@ export const detail = reactive({
   /** Whose detail could not be read. */
   failedUser: null as number | null,
   activeTab: 'reports_against' as Tab,
-  /** A request is running. */
-  actionLoading: false,
   showUnbanModal: false,
   unbanReason: '',
 })
@@ -73,30 +70,22 @@ export async function reload(userId: number) {
   if (detail.selectedUser?.user_id === userId) await selectUser(userId)
 }
 
-async function lift(userId: number | undefined, kind: 'unsuspend' | 'unban', how: Sensitive, done: string) {
-  if (!userId || detail.actionLoading) return false
-  detail.actionLoading = true
-  try {
-    if (!(await sendSensitive(sanctionPath(userId, kind), how))) return false
-  } finally {
-    detail.actionLoading = false
-  }
-  useToast().show(done, 'success')
-  void reload(userId)
-  return true
-}
-
-export const unsuspendUser = (userId = detail.userDetail?.user_id): Promise<unknown> =>
-  lift(
-    userId,
+/** Lets them in again. */
+export const unsuspendUser = (user_id = detail.userDetail!.user_id) =>
+  decide(
+    { user_id, failed: 'Failed to unsuspend', after: () => void reload(user_id) },
     'unsuspend',
-    { failed: 'Failed to unsuspend', again: () => unsuspendUser(userId) },
+    {},
     'User unsuspended',
   )
 
-export async function unbanUser(userId = detail.userDetail?.user_id) {
+export async function unbanUser(user_id = detail.userDetail!.user_id) {
+  const after = (isDone: boolean) => {
+    // Somebody else's question may be open by now.
+    if (isDone && detail.selectedUser?.user_id === user_id)
+      Object.assign(detail, { showUnbanModal: false, unbanReason: '' })
+    void reload(user_id)
+  }
   const body = { reason: detail.unbanReason || null }
-  const how = { body, failed: 'Failed to lift ban', again: () => unbanUser(userId) }
-  if (await lift(userId, 'unban', how, 'Permanent ban lifted'))
-    Object.assign(detail, { showUnbanModal: false, unbanReason: '' })
+  await decide({ user_id, failed: 'Failed to lift ban', after }, 'unban', body, 'Permanent ban lifted')
 }
