@@ -66,7 +66,8 @@ export function useSheetDrag(
     begin(clientY)
   }
 
-  let touched = { x: 0, y: 0 }
+  /** Where a finger came down; nothing for one that something in the content has kept to itself, a map for instance. */
+  let touched: { x: number; y: number } | undefined
   /** Where the finger that pulls was last. */
   let pulled = 0
   let pulling = false
@@ -81,6 +82,7 @@ export function useSheetDrag(
     leaveTouch = followLostTouch(target, { move, end: onTouchEnd, cancel: onTouchCancel })
   }
   function onTouchMove(event: TouchEvent) {
+    if (!touched) return
     const { clientX, clientY } = event.touches[0]!
     if (!pulling) {
       const down = clientY - touched.y
@@ -96,11 +98,13 @@ export function useSheetDrag(
     leaveTouch()
     if (pulling) end(pulled)
     pulling = false
+    touched = undefined
   }
   function onTouchCancel() {
     leaveTouch()
     if (pulling) letGo()
     pulling = false
+    touched = undefined
   }
 
   return { place, letGo, onHandle, onTouchStart, onTouchMove, onTouchEnd, onTouchCancel }

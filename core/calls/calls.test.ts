@@ -130,6 +130,25 @@ it.each([
   },
 )
 
+it('rings on where the microphone is refused, and can be taken once it is allowed', async () => {
+  devices.isAsking = true
+  ring(5, { offer: null })
+  void calls.accept()
+  arrive('webrtc_signal', signal(5, 'offer'))
+  devices.waiting.shift()!.refuse('NotAllowedError')
+  await settle()
+  expect([told, record.callState, record.incomingCallData?.call_id, take()]).toEqual([
+    ['failed'],
+    'idle',
+    5,
+    [],
+  ])
+  void calls.accept()
+  devices.waiting.shift()!.give()
+  await settle()
+  expect(take()).toEqual(['answer_call 5 accept', 'webrtc_signal 5 answer'])
+})
+
 it('asks for the microphone once, and switches it off when it comes too late', async () => {
   devices.isAsking = true
   void calls.place(102)
@@ -150,7 +169,7 @@ it('asks for a gift where the callee wants one, and for nothing else', async () 
   await place('video')
   arrive('call_rejected', { reason: 'gift_required' })
   expect([record.callState, devices.live(), told]).toEqual(['idle', 0, []])
-  expect(record.giftRequired).toEqual({ minCents: 1000, callType: 'video', calleeId: 102 })
+  expect(record.giftRequired).toMatchObject({ minCents: 1000, callType: 'video', calleeId: 102, name: 'Ben' })
 })
 
 it('changes the camera, also on a phone that opens one at a time, and keeps it off when it was', async () => {

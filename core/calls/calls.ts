@@ -12,6 +12,7 @@ import {
 import { type CallerOptions, EarlyChoice } from './choice.ts'
 import type { CallHost, CallOutcome } from './host.ts'
 import { CallLine } from './line.ts'
+import { mediaFault } from './media.ts'
 import { isOngoing, isSameCall, noCall, noCalls } from './record.ts'
 import { Ring } from './ring.ts'
 import { Talk } from './talk.ts'
@@ -153,7 +154,7 @@ export class Calls {
     if (!talk.isOn) return
     console.warn(`[useCall] ${outcome.isCaller ? 'Placing' : 'Accepting'} the call failed:`, outcome.error)
     // A caller whose call couldn't be answered here may still reach another device.
-    if (talk.isAnswering) this.finish()
+    if (talk.isAnswering) this.finish(!mediaFault(outcome.error))
     else this.hangUp()
     this.host.tell(outcome)
   }
@@ -182,11 +183,17 @@ export class Calls {
       // The refusal of a call that was never named, and may have been given up.
       if (this.isOver(call_id) || !this.unnamed.take()?.isOn) return
     }
-    const { callType, peerId: calleeId } = record
+    const { callType, peerId: calleeId, peerName, peerAvatar: avatar, peerSecureId: profileSecureId } = record
     this.finish(false)
     if (rejection.reason !== 'gift_required') return tell({ kind: 'refused', rejection })
-    const minCents = rejection.call_gift_min_cents || 1000
-    record.giftRequired = { minCents, callType: callType ?? 'video', calleeId }
+    record.giftRequired = {
+      minCents: rejection.call_gift_min_cents || 1000,
+      callType: callType ?? 'video',
+      calleeId,
+      name: peerName || rejection.callee_name || '',
+      avatar,
+      profileSecureId,
+    }
   }
 
   /** A call needn't ring when it rings already, is over, or, for most hosts, another one goes on. */
@@ -256,7 +263,14 @@ export class Calls {
       // The offer may have come as a signal, too.
       await talk.startSignalling(call_id)
     } catch (error) {
+      const isWaiting = talk.isOn && talk.isAnswering
       this.fail(talk, { kind: 'failed', error, callType: call_type, isCaller: false })
+      // The caller hears it ring on. Once the camera is allowed, the call can still be taken.
+      if (isWaiting && mediaFault(error)) {
+        this.closed.delete(String(call_id))
+        this.ring.show(incoming, ringing.said)
+        this.ring.start(() => this.endRing('missed'))
+      }
     }
   }
 

@@ -6,4 +6,7 @@ export const callGiftTiers = [
   { cents: 5000, emoji: '🎀', label: 'Luxury Hamper' },
 ] as const
 
+/** For whoever has closed the question before the gift was paid: no call begins by itself then. */
+export const canCallNowText = (name: string) => `Your gift was sent. You can call ${name} now.`
+
 export const callGiftTier = (cents: number) => callGiftTiers.find(tier => tier.cents === cents)

@@ -7,11 +7,14 @@ import type { CallId, CallType, IncomingCall } from '#core/records/calls.ts'
  */
 export type CallState = 'idle' | 'ringing-out' | 'ringing-in' | 'connected'
 
-/** What the callee wants before a call. */
+/** What a call that was refused needs first, and whom it was for. */
 export interface CallGiftRequirement {
   minCents: number
   callType: CallType
   calleeId: number | null
+  name: string
+  avatar: string
+  profileSecureId: string
 }
 
 /** Somebody answered outside the app; the call itself has yet to arrive. */

@@ -16,9 +16,10 @@ export class Ring {
   is(callId: unknown): boolean {
     return isSameCall(callId, this.host.record.incomingCallData?.call_id)
   }
-  /** The call is here, and silent yet. */
-  show(incoming: IncomingCall): void {
+  /** The call is here, and silent yet. `said`: what was heard from its caller before. */
+  show(incoming: IncomingCall, said: CallSignal[] = []): void {
     const { record } = this.host
+    this.said = said
     if (record.callState === 'idle') Object.assign(record, noCall())
     record.incomingCallData = incoming
   }

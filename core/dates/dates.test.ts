@@ -169,6 +169,20 @@ describe('a call for help', () => {
     expect(sent).toHaveLength(2)
   })
 
+  test('is given up only when it is refused for good, until the next press', async () => {
+    const answers = [503, 401, 404, 200]
+    const { call, states, sent } = newCall(async () => {
+      const status = answers.shift()!
+      if (status >= 400) throw { status }
+    }, never)
+    call.press()
+    await vi.advanceTimersByTimeAsync(60_000)
+    expect([states, sent.length]).toEqual([['calling', 'failed', 'refused'], 3])
+    call.press()
+    await vi.advanceTimersByTimeAsync(60_000)
+    expect(states.slice(3)).toEqual(['calling', 'sent'])
+  })
+
   test('is made once even by somebody who leaves the screen at once, and then no more', async () => {
     const { call, states, sent } = newCall(() => Promise.reject(new Error('offline')), never)
     call.press()

@@ -1,3 +1,4 @@
+import { isDecided, isUnclear } from '../errors/unclear.ts'
 import type { DateLocation, DiscreetHelpRequest } from '../records/dates.ts'
 import { within } from '../time/within.ts'
 
@@ -12,11 +13,12 @@ export const HELP_PATIENCE = 60_000
 
 export const HELP_SENT = 'Help request sent — stay safe'
 export const HELP_FAILED = 'Could not send help request — try again or call emergency services'
+export const HELP_REFUSED = 'Your help request was refused — call 911 or your local emergency number'
 
-/** `failed`: not through yet. It goes on trying all the same. */
-export type HelpState = 'idle' | 'calling' | 'failed' | 'sent'
+/** `failed`: not through yet. It goes on trying all the same. `refused`: no further try would help. */
+export type HelpState = 'idle' | 'calling' | 'failed' | 'refused' | 'sent'
 
-interface Position {
+export interface Position {
   lat: number
   lng: number
 }
@@ -45,20 +47,20 @@ export function callForHelp({ place, locate, send, onChange }: HelpCallOptions) 
   }
   const isOpen = () => !isOver && state !== 'sent'
 
-  /** Whether it was refused. One that stays without an answer goes on while the next ones are sent. */
-  async function attempt() {
+  /** How it ended. One that stays without an answer goes on while the next ones are sent. */
+  function attempt() {
     const { lat: latitude = null, lng: longitude = null } = position ?? {}
     const sending = (async () => send({ latitude, longitude, location_context: place }))()
-    const isThrough = sending.then(
-      () => {
+    const outcome = sending.then(
+      (): HelpState => {
         clearTimeout(notice)
         become('sent')
         hurry()
-        return true
+        return 'sent'
       },
-      () => false,
+      (error: unknown): HelpState => (isDecided(error) && !isUnclear(error) ? 'refused' : 'failed'),
     )
-    return (await within(ANSWER, isThrough)) === false
+    return within(ANSWER, outcome)
   }
 
   async function run() {
@@ -69,9 +71,13 @@ export function callForHelp({ place, locate, send, onChange }: HelpCallOptions) 
     await within(POSITION, locating)
     // Whoever presses and puts the phone away at once is heard, too.
     do {
-      const isRefused = await attempt()
+      const outcome = await attempt()
+      if (outcome === 'refused') {
+        clearTimeout(notice)
+        return become('refused')
+      }
       become('failed')
-      if (isRefused && isOpen())
+      if (outcome === 'failed' && isOpen())
         await within(
           AGAIN,
           new Promise<void>(resolve => {
@@ -85,16 +91,16 @@ export function callForHelp({ place, locate, send, onChange }: HelpCallOptions) 
     /** Pressed again, it tries at once, and says anew how it stands. */
     press() {
       if (!isOpen() || state === 'calling') return
-      const isFirst = state === 'idle'
+      const isEnded = state === 'idle' || state === 'refused'
       become('calling')
       clearTimeout(notice)
       notice = setTimeout(() => become('failed'), ANSWER)
-      if (isFirst) void run()
+      if (isEnded) void run()
       else hurry()
     },
     /** The network is back. */
     retry: () => hurry(),
-    /** Nobody looks any more: it makes no further tries. */
+    /** Nobody is there any more who could be helped: it makes no further tries. */
     end() {
       isOver = true
       clearTimeout(notice)

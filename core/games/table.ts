@@ -1,35 +1,24 @@
 import type { GameCatalogEntry } from '#core/globals/games.ts'
-import { gamePage } from './pages.ts'
+import type { GameId } from '#core/records/games.ts'
+import { gameIds, games } from './games.ts'
+import { gamePage, isGameId } from './pages.ts'
 
 /** A game without its icon, which only the catalog of the pages carries. */
 export type GameRow = Omit<GameCatalogEntry, 'iconSvg'>
 
 type Meta = [players: string, duration: string, prompts: string]
-type Given = Omit<GameRow, 'gradient' | 'route' | 'label' | 'title' | 'depthColor' | 'meta'> & {
-  label?: string
+type Given = Omit<
+  GameRow,
+  'id' | 'name' | 'label' | 'emoji' | 'gradient' | 'route' | 'title' | 'depthColor' | 'meta'
+> & {
   /** Centre and edge of the tile, height of the centre and place of the edge in per cent. */
   tile: [centre: string, edge: string, height: number, stop: number]
   meta?: Meta
 }
 
-const row = ({ tile: [centre, edge, height, stop], meta, ...given }: Given): GameRow => ({
-  ...given,
-  label: given.label ?? given.name,
-  gradient: `radial-gradient(circle at 50% ${height}%, ${centre} 0%, ${edge} ${stop}%)`,
-  route: gamePage(given.id)!,
-  ...(meta && {
-    title: given.name,
-    depthColor: given.depth!.toLowerCase() as Lowercase<NonNullable<GameRow['depth']>>,
-    meta: { players: meta[0], duration: meta[1], prompts: meta[2] },
-  }),
-})
-
-/** Every game that is offered. Lists keep this order, and it decides where popularity ties. */
-export const gameTable: readonly GameRow[] = [
-  row({
-    id: 'add-up',
-    name: 'Add Up',
-    emoji: '🔢',
+/** What the catalog shows beside a game's name and sign. */
+const shown: Readonly<Record<GameId, Given>> = {
+  'add-up': {
     category: 'Puzzle',
     mode: 'solo',
     durationMin: 5,
@@ -43,11 +32,8 @@ export const gameTable: readonly GameRow[] = [
     meta: ['1-4 players', '5-15 minutes', 'Endless puzzles'],
     samplePrompt: 'Beat the bots to the 2048 tile!',
     type: 'challenge',
-  }),
-  row({
-    id: 'sling-arrow',
-    name: 'Sling Arrow',
-    emoji: '🎯',
+  },
+  'sling-arrow': {
     category: 'Action',
     mode: 'group',
     durationMin: 10,
@@ -61,12 +47,8 @@ export const gameTable: readonly GameRow[] = [
     meta: ['1-4 players', '5-15 minutes', '100 levels'],
     samplePrompt: 'Hit the targets before time runs out!',
     type: 'action',
-  }),
-  row({
-    id: 'busy-lanes',
-    name: 'Vozer Orovevav',
-    label: 'Busy Lanes',
-    emoji: '🐔',
+  },
+  'busy-lanes': {
     category: 'Arcade',
     mode: 'group',
     durationMin: 5,
@@ -80,12 +62,8 @@ export const gameTable: readonly GameRow[] = [
     meta: ['1-4 players', '3-8 minutes', 'Endless lanes'],
     samplePrompt: 'How far can you cross before getting hit?',
     type: 'action',
-  }),
-  row({
-    id: 'pellet-maze',
-    name: 'Revode Vidiz',
-    label: 'Pellet Maze',
-    emoji: '👾',
+  },
+  'pellet-maze': {
     category: 'Arcade',
     mode: '1v1',
     durationMin: 5,
@@ -99,11 +77,8 @@ export const gameTable: readonly GameRow[] = [
     meta: ['Solo or 2 players', '3-6 minutes', 'Classic maze'],
     samplePrompt: 'How many levels can you survive?',
     type: 'action',
-  }),
-  row({
-    id: 'duck-shoot',
-    name: 'Duck Shoot',
-    emoji: '🦆',
+  },
+  'duck-shoot': {
     category: 'Shooter',
     mode: 'group',
     durationMin: 5,
@@ -117,11 +92,8 @@ export const gameTable: readonly GameRow[] = [
     meta: ['1-4 players', '1-3 minutes', 'Endless waves'],
     samplePrompt: 'Out-shoot the bots before time runs out!',
     type: 'action',
-  }),
-  row({
-    id: 'tap-duel',
-    name: 'Tap Duel',
-    emoji: '⚡',
+  },
+  'tap-duel': {
     category: 'Head-to-head',
     mode: '1v1',
     durationMin: 1,
@@ -135,54 +107,39 @@ export const gameTable: readonly GameRow[] = [
     meta: ['2 players', '~2 minutes', 'Best of 7'],
     samplePrompt: 'First to 4 round wins takes the match!',
     type: 'action',
-  }),
-  row({
-    id: 'tap-race',
-    name: 'Tap Race',
-    emoji: '🏁',
+  },
+  'tap-race': {
     category: 'Head-to-head',
     mode: '1v1',
     durationMin: 1,
     duel: true,
     webHub: false,
     tile: ['#60a5fa', '#1e40af', 42, 80],
-  }),
-  row({
-    id: 'zereviz',
-    name: 'Zereviz',
-    emoji: '🕵️',
+  },
+  zereviz: {
     category: 'Social',
     mode: '1v1',
     durationMin: 5,
     duel: true,
     webHub: false,
     tile: ['#f9a8d4', '#a21caf', 40, 80],
-  }),
-  row({
-    id: 'whodunit',
-    name: 'Whodunit',
-    emoji: '🔍',
+  },
+  whodunit: {
     category: 'Social',
     mode: 'group',
     durationMin: 10,
     webHub: false,
     tile: ['#fbbf24', '#92400e', 42, 80],
-  }),
-  row({
-    id: 'mirror-match',
-    name: 'Mirror Match',
-    emoji: '🪞',
+  },
+  'mirror-match': {
     category: 'Head-to-head',
     mode: '1v1',
     durationMin: 2,
     duel: true,
     webHub: false,
     tile: ['#a5b4fc', '#4338ca', 42, 80],
-  }),
-  row({
-    id: 'fruit-slash',
-    name: 'Fruit Slash',
-    emoji: '🍉',
+  },
+  'fruit-slash': {
     category: 'Action',
     mode: 'group',
     durationMin: 5,
@@ -196,11 +153,8 @@ export const gameTable: readonly GameRow[] = [
     meta: ['Solo or 2 players', '1-2 minutes', 'Endless fruit'],
     samplePrompt: 'Five-fruit combo in a single swipe?',
     type: 'action',
-  }),
-  row({
-    id: 'racer',
-    name: 'Neon Rush',
-    emoji: '🏎️',
+  },
+  racer: {
     category: 'Racing',
     mode: 'group',
     durationMin: 5,
@@ -214,11 +168,8 @@ export const gameTable: readonly GameRow[] = [
     meta: ['Solo or 2 players', '1 minute', 'Same seeded road'],
     samplePrompt: 'Thread three lanes of traffic at 280 km/h.',
     type: 'action',
-  }),
-  row({
-    id: 'lines',
-    name: 'Duvove Dodivo',
-    emoji: '🟪',
+  },
+  lines: {
     category: 'Head-to-head',
     mode: '1v1',
     durationMin: 3,
@@ -232,11 +183,8 @@ export const gameTable: readonly GameRow[] = [
     meta: ['2 players', '3-6 minutes', 'Hold · combos · counters'],
     samplePrompt: 'Back-to-back QUAD sends 5 garbage rows. Can they survive it?',
     type: 'challenge',
-  }),
-  row({
-    id: 'mini-golf',
-    name: 'Glow Golf',
-    emoji: '⛳',
+  },
+  'mini-golf': {
     category: 'Casual',
     mode: 'group',
     durationMin: 5,
@@ -250,11 +198,8 @@ export const gameTable: readonly GameRow[] = [
     meta: ['2 players', '8-14 minutes', '18 neon holes'],
     samplePrompt: 'Ace on the championship hole? Date earned.',
     type: 'challenge',
-  }),
-  row({
-    id: 'snake',
-    name: 'Riduv Adedo',
-    emoji: '🐍',
+  },
+  snake: {
     category: 'Arcade',
     mode: 'group',
     durationMin: 5,
@@ -269,11 +214,8 @@ export const gameTable: readonly GameRow[] = [
     meta: ['Solo · 2 players', '1-3 minutes', 'Shared arena'],
     samplePrompt: 'Boost past a rival and cut them off for a rain of orbs.',
     type: 'action',
-  }),
-  row({
-    id: 'air-hockey',
-    name: 'Air Hockey',
-    emoji: '🏒',
+  },
+  'air-hockey': {
     category: 'Head-to-head',
     mode: '1v1',
     durationMin: 2,
@@ -287,11 +229,8 @@ export const gameTable: readonly GameRow[] = [
     meta: ['2 players + bot', '90 seconds', 'Physics arena'],
     samplePrompt: 'Land 7 goals before the timer runs out.',
     type: 'action',
-  }),
-  row({
-    id: 'artillery',
-    name: 'Artillery Duel',
-    emoji: '🎯',
+  },
+  artillery: {
     category: 'Strategy',
     mode: '1v1',
     durationMin: 5,
@@ -305,11 +244,8 @@ export const gameTable: readonly GameRow[] = [
     meta: ['2 players + bot', '4-6 minutes', 'Turn-based'],
     samplePrompt: 'Read the wind, time your parabola.',
     type: 'challenge',
-  }),
-  row({
-    id: 'radevado',
-    name: 'Radevado',
-    emoji: '🦜',
+  },
+  radevado: {
     category: 'Arcade',
     mode: 'group',
     durationMin: 5,
@@ -324,7 +260,32 @@ export const gameTable: readonly GameRow[] = [
     meta: ['1-4 players', '1-3 minutes', 'One shared sky'],
     samplePrompt: 'How many pipes can you thread in one run?',
     type: 'action',
-  }),
-]
+  },
+}
 
-export const gameLabel = (id: string): string => gameTable.find(game => game.id === id)?.label ?? id
+function row(id: GameId): GameRow {
+  const { name, label, emoji } = games[id]
+  const {
+    tile: [centre, edge, height, stop],
+    meta,
+    ...given
+  } = shown[id]
+  return {
+    id,
+    name,
+    label,
+    emoji,
+    ...given,
+    gradient: `radial-gradient(circle at 50% ${height}%, ${centre} 0%, ${edge} ${stop}%)`,
+    route: gamePage(id)!,
+    ...(meta && {
+      title: name,
+      depthColor: given.depth!.toLowerCase() as Lowercase<NonNullable<GameRow['depth']>>,
+      meta: { players: meta[0], duration: meta[1], prompts: meta[2] },
+    }),
+  }
+}
+
+export const gameTable: readonly GameRow[] = gameIds.map(row)
+
+export const gameLabel = (id: string): string => (isGameId(id) ? games[id].label : id)

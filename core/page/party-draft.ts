@@ -36,10 +36,3 @@ export function keptDraft<Form extends object>(key: string, empty: () => Form) {
   }
   return { read, keep, drop }
 }
-
-/** What a host has changed. */
-export function changesIn<Form extends object>(form: Form, before: Form): Partial<Form> {
-  const isNew = ([name, value]: [string, unknown]) =>
-    JSON.stringify(value) !== JSON.stringify(before[name as keyof Form])
-  return Object.fromEntries(Object.entries(form).filter(isNew)) as Partial<Form>
-}

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { Party } from '../records/parties.ts'
 import { readParty } from './read-party.ts'
 import { relationTo } from './relation.ts'
-import { isCheckinOpen, isPast, timingLabel } from './timing.ts'
+import { beginsAt, inOrder, isCheckinOpen, isPast, timingLabel } from './timing.ts'
 
 const SECOND = 1000
 const MINUTE = 60 * SECOND
@@ -37,9 +37,29 @@ test.each([null, undefined, '', 'soon'])('a party on %j is never past, and has n
   expect([timingLabel(party), isPast(party), isCheckinOpen(party)]).toEqual(['Upcoming', false, false])
 })
 
-test('a time with a zone is that moment, and lists name the date otherwise', () => {
-  expect(isPast({ party_date: '2025-03-08T21:00:00Z' }, Date.UTC(2025, 2, 8, 21, 1))).toBe(true)
-  expect(isPast({ date: '2025-03-08T21:00:00+02:00' }, Date.UTC(2025, 2, 8, 18, 59))).toBe(false)
+test('a party begins when the clocks there say so, wherever its guest is', () => {
+  const cases: [Parameters<typeof beginsAt>[0], moment: string][] = [
+    [{ party_date: '2025-03-08T21:00:00', timezone: 'America/New_York' }, '2025-03-09T02:00:00Z'],
+    // The clocks went forward an hour before.
+    [{ party_date: '2025-03-09T03:30:00', timezone: 'America/New_York' }, '2025-03-09T07:30:00Z'],
+    [{ date: '2025-06-01T09:00:00', timezone: 'Asia/Kolkata' }, '2025-06-01T03:30:00Z'],
+    [{ party_date: '2025-06-01T09:00:00+02:00', timezone: 'Asia/Kolkata' }, '2025-06-01T07:00:00Z'],
+  ]
+  for (const [party, moment] of cases) expect(beginsAt(party)).toBe(Date.parse(moment))
+  const unknown = { party_date: '2025-06-01T09:00:00', timezone: 'Moon/Crater' }
+  expect(beginsAt(unknown)).toBe(new Date(2025, 5, 1, 9).getTime())
+})
+
+test('parties to come stand before those that were', () => {
+  const at = (party_date: string | null, timezone = 'UTC') => ({ party_date, timezone })
+  // Half past eight in New York is later than nine in Berlin.
+  const [soon, later] = [
+    at('2025-06-03T21:00:00', 'Europe/Berlin'),
+    at('2025-06-03T20:30:00', 'America/New_York'),
+  ]
+  const [old, older, never] = [at('2025-06-01T20:00:00'), at('2024-06-01T20:00:00'), at(null)]
+  const now = Date.UTC(2025, 5, 2)
+  expect(inOrder([never, older, later, old, soon], now)).toEqual([soon, later, old, older, never])
 })
 
 test('what somebody is to a party', () => {

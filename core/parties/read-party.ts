@@ -32,6 +32,7 @@ export function readParty(reply: unknown): Party | null {
   const gift = found.required_gift_item
   return {
     ...found,
+    party_id: found.party_id ?? found.id,
     ...placeOf(found),
     distance_miles: numberIn(found.distance_miles ?? found.distance, 0),
     current_guests_count: numberIn(found.current_guests_count, 0) ?? 0,

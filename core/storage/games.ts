@@ -4,6 +4,12 @@ export const gameKeys = {
   quickMatch: 'lu_qm_open',
   /** Id of the match that one of the tabs went to last. */
   enteredMatch: 'lu_match_entered',
+  /** Of the tab: id of the challenge that was accepted here last. */
+  takenUp: 'lu_challenge_taken',
+  /** The room for several players that the person is in, as JSON. */
+  room: 'lu_game_room',
+  /** How far the person has come in their match, as JSON. */
+  matchRun: 'lu_match_run',
   /** "1" muted, "0" not. */
   muted: 'gameAudioMuted',
   /** Quality level of the picture, "0" the lightest. */

@@ -1,5 +1,6 @@
 import { callKeys } from './calls.ts'
 import { chatKeys, chatTabKeys } from './chat.ts'
+import { dateKeys } from './dates.ts'
 import { deviceKeys } from './device.ts'
 import { discoveryKeys, discoveryTabKeys } from './discovery.ts'
 import { findMeKeys } from './find-me.ts'
@@ -25,6 +26,7 @@ export const personal: readonly string[] = [
   sessionKeys.nickname,
   sessionKeys.onboardingCompleted,
   sessionKeys.onboardingNeeded,
+  sessionKeys.termsNeeded,
   sessionKeys.headerAvatar,
   sessionKeys.dismissedTips,
   sessionKeys.unsentTips,
@@ -47,12 +49,16 @@ export const personal: readonly string[] = [
   ...Object.values(verificationTabKeys),
   gameKeys.quickMatch,
   gameKeys.enteredMatch,
+  gameKeys.matchRun,
+  gameKeys.takenUp,
+  gameKeys.room,
   chatKeys.recentEmoji,
   chatKeys.siteRecentEmoji,
   chatKeys.tipsDismissed,
   chatKeys.riskDismissed,
   chatKeys.safetyDismissed,
   chatTabKeys.unansweredFile,
+  dateKeys.openHelp,
 ]
 
 /** What belongs to the device, or waits for its owner to come back. */
@@ -82,7 +88,7 @@ export const lasting: readonly string[] = [
   registrationKeys.progress,
   tabKeys.draftToken,
   tabKeys.oauthReturn,
-  tabKeys.leftPlace,
+  tabKeys.wantedPlace,
   tabKeys.fingerprint,
   sessionKeys.oauthState,
   sessionKeys.oauthStateExpiry,

@@ -12,6 +12,8 @@ export const sessionKeys = {
   signedOut: 'lu_signed_out',
   onboardingCompleted: 'onboarding_completed',
   onboardingNeeded: 'onboarding_needed',
+  /** Set while the person has new terms to accept. */
+  termsNeeded: 'lu_terms_needed',
   headerAvatar: 'lu_header_avatar',
   dismissedTips: 'edu_dismissed',
   /** Dismissed tips that the backend hasn't confirmed yet. */
@@ -40,8 +42,10 @@ export const tabKeys = {
   fingerprint: 'deviceFingerprint',
   /** Why the session in this tab ended, until the sign-in page has said it. */
   endNotice: 'lu_session_end',
-  /** Who was at which address when the session in this tab ended: the id, a space, the address. */
-  leftPlace: 'lu_left_place',
+  /** Where somebody wanted to go when they had to sign in first, and who. */
+  wantedPlace: 'lu_wanted_place',
+  /** Where a button of ours has just led, and when. */
+  ownWay: 'lu_own_way',
   /** The links that the phone has opened here, a line each. */
   linksFollowed: 'lu_links_followed',
   /** What an administrator got for proving once more who they are. */

@@ -7,24 +7,27 @@ import { closeTopLayer, hasOpenLayer } from '#core/page/open-layers.ts'
 interface Step {
   /** The page answers for its own entries. */
   within?: boolean
-  isLayer?: boolean
+  /** Of an entry for what lies open, and of the page's own one below it: the same number. */
+  layer?: number
+  beneath?: number
 }
-const isLayer = () => !!(history.state as Step | null)?.isLayer
+const step = () => (history.state ?? {}) as Step
 
-/** Whether the entry before the next step is one for a layer. */
-let wasLayer = isLayer()
+/** Where the window stood before the next step. */
+let last = step().layer
 
 function addStep() {
-  if (!hasOpenLayer() || isLayer()) return
+  if (!hasOpenLayer() || step().layer) return
+  last = Date.now()
   const state = { ...history.state, within: true }
-  history.replaceState(state, '')
-  history.pushState({ ...state, isLayer: true }, '')
-  wasLayer = true
+  history.replaceState({ ...state, beneath: last }, '')
+  history.pushState({ ...state, beneath: undefined, layer: last }, '')
 }
 
 function onStep(event: PopStateEvent) {
-  const isBack = wasLayer && !isLayer()
-  wasLayer = isLayer()
+  const { layer, beneath } = step()
+  const isBack = last !== undefined && last === beneath
+  last = layer
   if (!isBack) return
   // The page is the same: nobody else has anything to do.
   event.stopImmediatePropagation()

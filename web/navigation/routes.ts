@@ -1,3 +1,5 @@
+import { gamePages } from '#core/games/pages.ts'
+
 /** Pages with an address of their own folder, by the name that scripts call them. */
 const folderPages = {
   login: 'auth/login',
@@ -37,32 +39,15 @@ const folderPages = {
   games: 'games',
 } as const
 
-const gameSlugs = [
-  'sling-arrow',
-  'poke',
-  'busy-lanes',
-  'pellet-maze',
-  'add-up',
-  'duck-shoot',
-  'fruit-slash',
-  'racer',
-  'mirror-match',
-  'tap-duel',
-  'tap-race',
-  'whodunit',
-  'zereviz',
-  'air-hockey',
-  'artillery-duel',
-  'mini-golf',
-  'snake-arena',
-  'line-battle',
-]
+const gameFolders = Object.values(gamePages).flatMap(({ folder, hasName }) => (hasName ? [folder] : []))
 
 /** The site's pages by name. A name that is missing here is its own route. */
 export const PAGE_ROUTES: Readonly<Record<string, string>> = {
   ...folderPages,
   'games-findme': 'discovery/?mode=findme',
-  ...Object.fromEntries(gameSlugs.map(slug => [`games-${slug}`, `games/${slug}`])),
+  // Played on its own page only.
+  'games-poke': 'games/poke',
+  ...Object.fromEntries(gameFolders.map(folder => [`games-${folder}`, `games/${folder}`])),
 }
 
 /** Routes that are always addressed with a slash at the end. */

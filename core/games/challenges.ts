@@ -1,0 +1,84 @@
+import { isUnclear } from '../errors/unclear.ts'
+import { service } from '../page/service.ts'
+import type { GameInviteAcceptReply, GameInviteRequest, GameInviteRow, MatchReady } from '../records/games.ts'
+import { gameKeys } from '../storage/games.ts'
+import { segment } from '../text/segment.ts'
+
+const ROOT = '/api/games/findme'
+/** Milliseconds that a request without an answer, or a match that was just opened, may take to show. */
+const LATE = 3000
+
+type Row = GameInviteRow
+const rows = (which: 'sent' | 'pending') => async (): Promise<Row[]> =>
+  (await service.get<{ invites?: Row[] } | null>(`${ROOT}/invites/${which}`))?.invites ?? []
+/** Those that are open: not answered yet, or accepted and not played to the end. */
+export const fetchSent = rows('sent')
+export const fetchReceived = rows('pending')
+
+/** Asks once more after a moment: what has just happened takes one to show. */
+async function soon<Found>(look: () => Promise<Found>): Promise<Found> {
+  const found = await look()
+  if (found) return found
+  await new Promise(resolve => setTimeout(resolve, LATE))
+  return look()
+}
+const lookFor = (fetchRows: typeof fetchSent, isIt: (row: Row) => boolean) =>
+  soon(async () => (await fetchRows().catch(() => [])).find(isIt))
+
+/**
+ * Two have one open challenge a game: what stands already isn't sent again, and whoever was challenged by the other one
+ * takes that up. Returns the match then; its announcement leads there, too.
+ */
+export async function challenge(
+  invite: GameInviteRequest,
+): Promise<Partial<GameInviteAcceptReply> | undefined> {
+  const { invited_profile_secure_id: them, game_name } = invite
+  const isOpen = (row: Row) => row.status === 'pending' && (row.game_id || row.game_name) === game_name
+  const isSent = (row: Row) =>
+    isOpen(row) && (row.to_profile_secure_id || row.recipient_profile_secure_id) === them
+  const isTheirs = (row: Row) =>
+    isOpen(row) && (row.from_profile_secure_id || row.sender_profile_secure_id) === them
+
+  const [sent, received] = await Promise.all([fetchSent, fetchReceived].map(each => each().catch(() => [])))
+  if (sent!.some(isSent)) return
+  const theirs = received!.find(isTheirs)
+  if (theirs) return takeUp(theirs.id)
+  try {
+    await service.post(`${ROOT}/invite`, invite)
+  } catch (error) {
+    // The answer may be all that got lost.
+    if (!isUnclear(error) || !(await lookFor(fetchSent, isSent))) throw error
+  }
+}
+
+/** Accepts a challenge. If the answer gets lost, the list may still know the match. */
+export async function takeUp(id: string | number): Promise<Partial<GameInviteAcceptReply>> {
+  sessionStorage.setItem(gameKeys.takenUp, String(id))
+  try {
+    return (
+      (await service.post<Partial<GameInviteAcceptReply> | null>(`${ROOT}/invites/${segment(id)}/accept`)) ??
+      {}
+    )
+  } catch (error) {
+    const isIt = (row: Row) => String(row.id) === String(id) && row.status === 'accepted'
+    const mine = isUnclear(error) && (await lookFor(fetchReceived, isIt))
+    if (!mine) throw error
+    return { match_id: mine.match_id, game: mine.game_id }
+  }
+}
+
+/**
+ * Whether an announced match opens in this window without being asked for: one's own challenge was accepted, or a
+ * challenge was taken up here, by somebody who may have left that screen. What a search finds opens where it was begun,
+ * and what was accepted on the phone stays there.
+ */
+export function opensHere({ match_id }: MatchReady): Promise<boolean> {
+  const find = async (fetchRows: typeof fetchSent) =>
+    (await fetchRows().catch(() => [])).find(row => String(row.match_id) === match_id)
+  return soon(async () => {
+    const [sent, received] = await Promise.all([find(fetchSent), find(fetchReceived)])
+    // It waits for no answer any more, wherever that was given.
+    if (received) window.dispatchEvent(new CustomEvent('games:invite-cancelled', { detail: received }))
+    return !!sent || (!!received && String(received.id) === sessionStorage.getItem(gameKeys.takenUp))
+  })
+}
