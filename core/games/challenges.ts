@@ -1,20 +1,12 @@
 import { isUnclear } from '../errors/unclear.ts'
-import { service } from '../page/service.ts'
 import type { GameInviteAcceptReply, GameInviteRequest, GameInviteRow, MatchReady } from '../records/games.ts'
 import { gameKeys } from '../storage/games.ts'
-import { segment } from '../text/segment.ts'
+import { acceptInvite, fetchReceived, fetchSent, sendInvite } from './api.ts'
 
-const ROOT = '/api/games/findme'
 /** Milliseconds that a request without an answer, or a match that was just opened, may take to show. */
 const LATE = 3000
 
 type Row = GameInviteRow
-const rows = (which: 'sent' | 'pending') => async (): Promise<Row[]> =>
-  (await service.get<{ invites?: Row[] } | null>(`${ROOT}/invites/${which}`))?.invites ?? []
-/** Those that are open: not answered yet, or accepted and not played to the end. */
-export const fetchSent = rows('sent')
-export const fetchReceived = rows('pending')
-
 /** Asks once more after a moment: what has just happened takes one to show. */
 async function soon<Found>(look: () => Promise<Found>): Promise<Found> {
   const found = await look()
@@ -44,7 +36,7 @@ export async function challenge(
   const theirs = received!.find(isTheirs)
   if (theirs) return takeUp(theirs.id)
   try {
-    await service.post(`${ROOT}/invite`, invite)
+    await sendInvite(invite)
   } catch (error) {
     // The answer may be all that got lost.
     if (!isUnclear(error) || !(await lookFor(fetchSent, isSent))) throw error
@@ -55,10 +47,7 @@ export async function challenge(
 export async function takeUp(id: string | number): Promise<Partial<GameInviteAcceptReply>> {
   sessionStorage.setItem(gameKeys.takenUp, String(id))
   try {
-    return (
-      (await service.post<Partial<GameInviteAcceptReply> | null>(`${ROOT}/invites/${segment(id)}/accept`)) ??
-      {}
-    )
+    return (await acceptInvite(id)) ?? {}
   } catch (error) {
     const isIt = (row: Row) => String(row.id) === String(id) && row.status === 'accepted'
     const mine = isUnclear(error) && (await lookFor(fetchReceived, isIt))

@@ -24,6 +24,8 @@ const fillBoard = (page: Page, way: Move[]) =>
       dispatchEvent(new KeyboardEvent('keydown', { key: `Arrow${name[0]!.toUpperCase()}${name.slice(1)}` }))
     }
   }, way)
+/** Each move takes a picture, and a busy machine draws few of them. */
+const PLAYED = { timeout: 90_000 }
 const rows = (page: Page) => page.locator('#resultsList li')
 const figuresOf = (page: Page, name: string) => page.getByRole('region', { name }).locator('dl')
 
@@ -48,7 +50,7 @@ test('one races bots by touch, then somebody in another window', async ({ page, 
   }
   await expect(board).not.toHaveAttribute('aria-label', before)
   await fillBoard(page, anasWay)
-  await expect(rows(page)).toHaveCount(3, { timeout: 20_000 })
+  await expect(rows(page)).toHaveCount(3, PLAYED)
   await page.getByRole('button', { name: 'Rematch' }).tap()
   await expect(figuresOf(page, 'YOU')).toContainText('Score0')
 
@@ -66,12 +68,15 @@ test('one races bots by touch, then somebody in another window', async ({ page, 
   }
   await expect(ben.getByText('Opponent joined the match')).toBeVisible()
   await fillBoard(page, anasWay)
-  await expect(rows(page).first()).toContainText(`#1YOU`, { timeout: 20_000 })
+  // Nobody has won while the other one plays.
+  await expect(page.getByRole('heading', { name: 'Not over yet' })).toBeVisible(PLAYED)
+  await expect(rows(page).first()).toHaveText(/^YOU/)
   await expect(figuresOf(ben, 'OPPONENT')).toContainText(`Score${scoreOf(anasWay)}`)
   await expect(ben.getByText('Game Over')).toBeVisible()
   await fillBoard(ben, bensWay)
-  await expect(rows(ben).nth(1)).toContainText(`${scoreOf(anasWay)} (max`, { timeout: 20_000 })
+  await expect(rows(ben).nth(1)).toContainText(`${scoreOf(anasWay)} (max`, PLAYED)
   await expect(rows(ben).first()).toContainText(`${scoreOf(bensWay)} (max`)
+  await expect(rows(page).first()).toHaveText(`#1OPPONENTcrown${scoreOf(bensWay)} (max 64)`)
   expect(wrong.flat()).toEqual([])
   await bens.close()
 })

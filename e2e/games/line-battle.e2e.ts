@@ -119,22 +119,28 @@ test('two play: garbage and mirrors cross over, both see the same result, the re
 
 const waitsForBen = (page: Page) => expect(page.getByText('Waiting for Ben to finish...')).toBeVisible()
 
-test('who reloads plays on against the score that stands', async ({ browser, local }) => {
+test('who reloads goes on with the same run, against the score that stands', async ({ browser, local }) => {
   const [ana, ben] = await openDuel(browser, local)
   await start(ana)
   await start(ben)
   await Promise.all([ana, ben].map(countDown))
-  const lines = await playUntilAttack(ana)
+  const lines = String(await playUntilAttack(ben))
+  await ben.clock.runFor(600)
   await ben.clock.resume()
   await ben.reload()
+  await expect(ben.locator('.mp-strip-row.own')).toContainText(lines)
+  await expect(ana.getByText('Opponent left the match')).toBeVisible()
+  await expect(ana.locator('.mp-cover')).toBeHidden()
+  await topOut(ana)
   await waitsForBen(ana)
-  const told = ben.getByText(`Ana finished with ${lines} — beat it to win!`)
+  const told = ben.getByText('Ana finished with 0 — beat it to win!')
   await expect(told).toBeVisible()
 
   await holdTime(ben)
   await start(ben)
   await countDown(ben)
   await ben.clock.runFor(3000)
+  await expect(ben.locator('#hostLines')).toHaveText(lines)
   await expect(told).toBeHidden()
   // The score is told again at every return, and who has finished may leave: the run goes on.
   const tellings = async () =>
@@ -148,10 +154,10 @@ test('who reloads plays on against the score that stands', async ({ browser, loc
   const payload = { match_id: new URL(ben.url()).searchParams.get('match') }
   await local.post('/local/emit', { to: 'ben', event: 'match_peer_left', payload })
   await expect(ben.getByText('Opponent left')).toBeVisible()
-  await expect(ben.getByText('YOU LOSE')).toBeHidden()
+  await expect(ben.getByText('YOU WIN!')).toBeHidden()
   await topOut(ben)
-  await expect(ben.getByText('YOU LOSE')).toBeVisible()
-  await expect(ana.getByText('YOU WIN!')).toBeVisible()
+  await expect(ben.getByText('YOU WIN!')).toBeVisible()
+  await expect(ana.getByText('YOU LOSE')).toBeVisible()
 })
 
 test('who stays away too long finds the match ended, with the same result for both', async ({

@@ -57,12 +57,13 @@ test('two play the last hole of their match: each sees the other’s ball, both 
     // Their pages were loaded anew after the 17th hole.
     await page.addInitScript(
       ([match, score]) => {
-        sessionStorage.golfMatch = JSON.stringify({ match, holeScores: Array(17).fill(score), strokes: 7 })
+        const state = { holeScores: Array(17).fill(score), strokes: 7 }
+        localStorage.lu_match_run ??= JSON.stringify({ match, score: 1700 - 17 * score - 7, state })
       },
       [match_id, each] as const,
     )
     await page.goto(`${local.site}/games/mini-golf/?match=${match_id}`)
-    await expect(page.locator('.mp-strip')).toContainText('READY')
+    await expect(page.locator('.mp-strip')).toContainText(/READY|PLAYING/)
     return page
   }
   const [ana, ben] = (await Promise.all([open('ana', 3), open('ben', 4)])) as [Page, Page]

@@ -78,6 +78,7 @@ test('two fly one course: in a room by its code, then in a duel that begins with
   await ana.getByRole('button', { name: 'CREATE ROOM' }).click()
   await expect(ana.getByRole('button', { name: 'NEED 2+ PLAYERS' })).toBeDisabled()
   await open(ben, '?roomcode=ab12cd')
+  await ben.getByRole('dialog', { name: 'Join room AB12CD?' }).getByRole('button', { name: 'Join' }).click()
   await expect(ben.getByText('Waiting for the host to start…')).toBeVisible()
   await Promise.all(pages.map(holdTime))
   await flyLater(ana, flapsOn(ROOM, 2))

@@ -52,7 +52,7 @@ test('two shoot side by side for two minutes: each sees the other aim and score,
   expect(wrong.flat()).toEqual([])
 })
 
-test('alone: a theme is bought, three bots help through the first level, and its coins and stars stay', async ({
+test('alone: a theme is bought, three bots that were asked in help through the first level, and its coins and stars stay', async ({
   page,
   local,
 }) => {
@@ -66,6 +66,10 @@ test('alone: a theme is bought, three bots help through the first level, and its
   await expect(page.getByText('🌊 Ocean Deep unlocked!')).toBeVisible()
   await expect(page.getByRole('button', { name: 'Ocean Deep owned' })).toHaveAttribute('aria-pressed', 'true')
 
+  for (const slot of [2, 3, 4]) {
+    await page.getByRole('button', { name: `+ Slot ${slot}` }).click()
+    await page.getByRole('button', { name: `YOU P${slot} Human` }).click()
+  }
   await page.getByRole('button', { name: 'START GAME' }).click()
   await page.keyboard.press('Space')
   await expect(page.locator('#hint')).toHaveClass('read')

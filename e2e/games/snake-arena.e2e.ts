@@ -63,8 +63,12 @@ test('two share one arena: in a duel, then in a room with a code', async ({ brow
 
   const room = await ana.evaluate(() => window.MultiplayerRoom!.create('snake'))
   await openGame(ana, local, `roomcode=${room.room_code}`)
+  // Both came with a link.
+  const join = (page: Page) => page.getByRole('dialog').getByRole('button', { name: 'Join' }).click()
+  await join(ana)
   await expect(ana.getByRole('button', { name: 'NEED 2+ PLAYERS' })).toBeDisabled()
   await openGame(ben, local, `roomcode=${room.room_code.toLowerCase()}`)
+  await join(ben)
   await expect(ben.getByText('Waiting for the host to start…')).toBeVisible()
   await expect(ben.getByRole('button', { name: 'SURVIVAL' })).toBeHidden()
   await ana.getByRole('button', { name: 'SURVIVAL' }).click()

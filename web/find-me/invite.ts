@@ -1,3 +1,4 @@
+import { gameIds, games } from '#core/games/games.ts'
 import type { GameId } from '#core/records/games.ts'
 import { sendGameInvite } from './api.ts'
 
@@ -23,23 +24,9 @@ export async function inviteToPlay(id: string, game: GameId): Promise<boolean> {
 }
 
 /** What people can be invited to, in the order shown. Some games go by another sign elsewhere. */
-export const findmeGameOptions: readonly { id: GameId; name: string; emoji: string }[] = [
-  { id: 'add-up', name: 'Add Up', emoji: '🔢' },
-  { id: 'sling-arrow', name: 'Sling Arrow', emoji: '🎯' },
-  { id: 'busy-lanes', name: 'Vozer Orovevav', emoji: '🐔' },
-  { id: 'pellet-maze', name: 'Revode Vidiz', emoji: '👾' },
-  { id: 'duck-shoot', name: 'Duck Shoot', emoji: '🦆' },
-  { id: 'tap-duel', name: 'Tap Duel', emoji: '⚡' },
-  { id: 'tap-race', name: 'Tap Race', emoji: '🏁' },
-  { id: 'zereviz', name: 'Zereviz', emoji: '🕵️' },
-  { id: 'whodunit', name: 'Whodunit', emoji: '🔍' },
-  { id: 'mirror-match', name: 'Mirror Match', emoji: '🪞' },
-  { id: 'fruit-slash', name: 'Fruit Slash', emoji: '🍉' },
-  { id: 'racer', name: 'Neon Rush', emoji: '🏎️' },
-  { id: 'lines', name: 'Duvove Dodivo', emoji: '🟪' },
-  { id: 'mini-golf', name: 'Glow Golf', emoji: '⛳' },
-  { id: 'snake', name: 'Riduv Adedo', emoji: '🐍' },
-  { id: 'air-hockey', name: 'Air Hockey', emoji: '🏒' },
-  { id: 'artillery', name: 'Artillery Duel', emoji: '🎯' },
-  { id: 'radevado', name: 'Radevado', emoji: '🐦' },
-]
+export const findmeGameOptions: readonly { id: GameId; name: string; emoji: string }[] = gameIds.flatMap(
+  id => {
+    const { name, findMe: emoji } = games[id]
+    return emoji ? [{ id, name, emoji }] : []
+  },
+)

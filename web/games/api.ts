@@ -1,7 +1,6 @@
-import type { GameInviteRequest, GameInviteRow, GameRoom, MatchResult } from '#core/records/games.ts'
+import type { GameRoom, MatchResult } from '#core/records/games.ts'
 import { apiBase } from '../http/api-base.ts'
 import { fetchWithin } from '../http/fetch-within.ts'
-import { storedToken } from '../session/tokens.ts'
 
 const http = () => {
   if (!window.ApiUtils) throw new Error('[MultiplayerRoom] ApiUtils not loaded')
@@ -23,19 +22,6 @@ export const leaveRoom = async (id: GameRoom['room_id']) => http().post(at(id, '
 
 export const fetchMatchResult = async (matchId: string) =>
   http().get<MatchResult>(`/api/games/findme/match/${encodeURIComponent(matchId)}/result`)
-
-/** Challenges to the person, those included that were accepted and are being played. */
-export const fetchReceivedChallenges = async () =>
-  http().get<{ invites?: GameInviteRow[] }>('/api/games/findme/invites/pending')
-
-/** Challenges somebody at once: the shared helper would keep it for later while offline. */
-export const sendInvite = (invite: GameInviteRequest, signal: AbortSignal) =>
-  fetch(`${apiBase('keep')}/api/games/findme/invite`, {
-    method: 'POST',
-    headers: { Authorization: `Bearer ${storedToken()}`, 'Content-Type': 'application/json' },
-    body: JSON.stringify(invite),
-    signal,
-  })
 
 /** The player's own profile. Pages of games have no profile cache. */
 export const fetchOwnProfile = (token: string, limit: number) =>

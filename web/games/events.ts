@@ -1,6 +1,7 @@
+import { opensHere } from '#core/games/challenges.ts'
 import type { Listeners } from '#core/globals/realtime.ts'
+import { afterPlay } from '#core/page/playing.ts'
 import type { MatchReady } from '#core/records/games.ts'
-import { fetchReceivedChallenges } from './api.ts'
 import { enterMatch, gameLabel, matchAddress } from './game-page.ts'
 
 /** Milliseconds that a notice stays readable before the page changes. */
@@ -10,7 +11,7 @@ type Detail<Name extends keyof WindowEventMap> = WindowEventMap[Name] extends Cu
 /** Window events are heard at once: whoever listens has answered when this returns. */
 const tell = <Name extends keyof WindowEventMap>(name: Name, detail: Detail<Name>) =>
   window.dispatchEvent(new CustomEvent(name, { detail }))
-const notice = (text: string) => window.ToastUtils?.showOnce(text, 'info')
+const notice = (text: string) => afterPlay(() => window.ToastUtils?.showOnce(text, 'info'))
 
 /** The one place that tells the rest of the window, in the app too. */
 export default {
@@ -37,23 +38,14 @@ export default {
   match_ready(match) {
     if (!match?.match_id || !match.game) return
     tell('lu:game-match-ready', match)
-    if (!window.__LU_MOBILE_SPA__ && window.__LU_QM_HANDLED_MATCH__ !== match.match_id) openMatch(match)
+    if (!window.__LU_MOBILE_SPA__ && window.__LU_QM_HANDLED_MATCH__ !== match.match_id) void openMatch(match)
   },
 } satisfies Listeners
 
-function openMatch(match: MatchReady) {
+async function openMatch(match: MatchReady) {
   if (!matchAddress(match)) return console.warn('[GlobalSocket] match_ready: unknown game id', match.game)
+  if (!(await opensHere(match))) return
   window.ToastUtils?.showOnce(`Match found! Playing ${gameLabel(match.game)}`, 'success')
-  // Whoever takes up a challenge enters by themselves. If that was on their phone, nobody is led away here.
-  let isTakenUp = false
-  fetchReceivedChallenges().then(
-    ({ invites = [] }) => {
-      const challenge = invites.find(({ match_id }) => String(match_id) === match.match_id)
-      isTakenUp = !!challenge
-      if (challenge) tell('games:invite-cancelled', challenge)
-    },
-    () => {},
-  )
   // The visible tab first: only one enters.
-  setTimeout(() => isTakenUp || enterMatch(match), document.hidden ? 2 * READ_MATCH : READ_MATCH)
+  setTimeout(() => enterMatch(match), document.hidden ? 2 * READ_MATCH : READ_MATCH)
 }

@@ -1,4 +1,5 @@
 import type { AvatarUtilsModule } from '#core/globals/interface.ts'
+import { initials } from '#core/text/initials.ts'
 import { photoAddress } from './avatar-address.ts'
 
 const FIRST = '#ec1380'
@@ -23,14 +24,7 @@ function getAvatarColor(name?: string | null): string {
 const AvatarUtils: AvatarUtilsModule = {
   resolveAvatarUrl: photoAddress,
 
-  getInitials(name) {
-    const words = typeof name === 'string' ? name.trim().split(/\s+/) : []
-    // By whole characters: half of an emoji would show as a box.
-    const [first = [], ...more] = words.map(word => [...word])
-    const last = more.at(-1)
-    const initials = last ? [first[0], last[0]] : first.slice(0, 2)
-    return initials.join('').toUpperCase() || 'U'
-  },
+  getInitials: name => (typeof name === 'string' && initials(name)) || 'U',
 
   getAvatarColor,
 

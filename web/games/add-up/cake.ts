@@ -22,7 +22,7 @@ const box = (surface: Surface, x: number, y: number, width: number, height: numb
   surface.fill()
 }
 
-/** A layer under its icing, with the value on it where there is room. */
+/** A layer under its icing. A number on it would be read as a tile of the board. */
 function drawLayer(surface: Surface, x: number, y: number, width: number, height: number, value: number) {
   const colour = colourOf(value)
   const left = x - width / 2
@@ -39,13 +39,6 @@ function drawLayer(surface: Surface, x: number, y: number, width: number, height
     const deep = icing * (1.2 + 0.5 * ((n * 5 + value) % 3))
     box(surface, left + n * wide + 1, y + icing / 2, wide - 2, Math.min(deep, 0.8 * height), wide / 2)
   }
-  if (height < 20) return
-  const size = Math.min(0.5 * height, 0.24 * width)
-  surface.fillStyle = '#fff'
-  surface.font = `800 ${size}px ${getComputedStyle(document.body).fontFamily}`
-  surface.textAlign = 'center'
-  surface.textBaseline = 'middle'
-  surface.fillText(String(value), x, y + 0.54 * height)
 }
 
 function drawSprinkles(surface: Surface, width: number, height: number) {
@@ -63,6 +56,12 @@ function drawSprinkles(surface: Surface, width: number, height: number) {
 
 /** A score is a cake whose layers add up to it; who made it looks over the top. */
 export const drawCakes: DrawScores = (surface, width, height, scores) => {
+  drawSprinkles(surface, width, height)
+  return drawPlainCakes(surface, width, height, scores)
+}
+
+/** Without sprinkles: nobody has won yet. */
+export const drawPlainCakes: DrawScores = (surface, width, height, scores) => {
   const most = Math.max(...scores, 1)
   const room = Math.min(width / scores.length, 240)
   const start = (width - room * scores.length) / 2
@@ -70,7 +69,6 @@ export const drawCakes: DrawScores = (surface, width, height, scores) => {
   const wide = Math.min(0.8 * room, 1.4 * face)
   const ground = height - 44
   const scale = (ground - 1.04 * face) / most
-  drawSprinkles(surface, width, height)
   glow(surface, width / 2, ground - face, 0.6 * width, '#ffd9a0', 0.5)
   return scores.map((score, n) => {
     const x = start + room * (n + 0.5)

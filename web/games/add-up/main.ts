@@ -10,7 +10,7 @@ import { attachSwipe, wireButtons } from './controls.ts'
 import { playLobby } from './lobby.ts'
 import { moveLoop } from './move-loop.ts'
 import { applyMove, type Player, spawnPlayer } from './players.ts'
-import { showResults } from './results.ts'
+import { showOpenResults, showResults } from './results.ts'
 import { show } from './show.ts'
 import { play, playMerge } from './sound.ts'
 import { versus } from './versus.ts'
@@ -40,8 +40,8 @@ const duel = versus({
   end: endMatch,
   changed(peer) {
     columns.get(peer)?.draw()
-    // A result that was ahead of it is another one now.
-    if (peer.state.hasLeft && screens.isShown('gameOver')) showStandings()
+    // The own result was ahead of it.
+    if (screens.isShown('gameOver')) showStandings()
   },
 })
 
@@ -100,7 +100,12 @@ function playMove(player: Player, move: string) {
   duel?.moved()
 }
 
-const showStandings = () => showResults(players, player => faces(player, 1))
+function showStandings() {
+  const isOpen = !!duel?.isOpen
+  const fill = isOpen ? showOpenResults : showResults
+  fill(players, player => faces(player, 1))
+  if (!isOpen) show.end()
+}
 
 function endMatch() {
   loop.stop()
@@ -109,7 +114,6 @@ function endMatch() {
   duel?.finish()
   results = setTimeout(() => {
     showStandings()
-    show.end()
     screens.show('gameOver')
   }, RESULTS_AFTER_MS)
 }

@@ -3,6 +3,7 @@ import type { ToastType } from '#core/globals/interface.ts'
 import type { MatchBlockedEvent } from '#core/records/games.ts'
 import { face, fillFace } from '../kit/faces.ts'
 import { readScore } from '../kit/numbers.ts'
+import { keepRun, keptRun } from '../runtime/match-run.ts'
 import { readPeer, unknownPeer } from '../runtime/versus/peer.ts'
 import { goToGames } from '../runtime/versus/ways-out.ts'
 import { cloneCells, emptyCells, maxTile } from './board.ts'
@@ -48,6 +49,8 @@ export function versus({ you, running, end, changed }: Options) {
   const faces = [face('O'), face('O')] as const
   let peer: Player | undefined
   let hasJoined = false
+  /** The run that counts is over. */
+  let hasEnded = false
   let hasFinished = false
   /** Their finish is known: what they play after it doesn't count here. */
   let isFinal = false
@@ -62,6 +65,21 @@ export function versus({ you, running, end, changed }: Options) {
   let walkover: ReturnType<typeof setTimeout> | undefined
   let sync: ReturnType<typeof setInterval> | undefined
   let finishAgain: ReturnType<typeof setInterval> | undefined
+
+  /** Whoever loads the page anew goes on with the same board. */
+  function resume(me: Player) {
+    const kept = keptRun(link!.matchId)
+    const cells = kept && readCells(kept.state, emptyCells())
+    if (!cells) return
+    me.score = readScore(kept.score)
+    me.state.cells = cells
+    // It was over, or has no move left.
+    if (kept.hasFinished) setTimeout(() => running() && end())
+  }
+  function keep(hasFinished = false) {
+    const { score, state } = you()!
+    keepRun({ match: link!.matchId, score, hasFinished, state: cloneCells(state.cells) })
+  }
 
   function sendScore() {
     const me = you()
@@ -167,9 +185,16 @@ export function versus({ you, running, end, changed }: Options) {
 
   return {
     faces,
+    /** They still play. */
+    get isOpen() {
+      return !isOver && !isGivenUp
+    },
     /** Seats the opponent for a new run: an empty board until theirs arrives. */
     start(roster: GameLobby): Player {
-      if (!hasJoined) link.join()
+      if (!hasJoined) {
+        link.join()
+        resume(you()!)
+      }
       hasJoined = true
       hasFinished = isFinal = false
       clearInterval(finishAgain)
@@ -182,12 +207,16 @@ export function versus({ you, running, end, changed }: Options) {
     },
     /** After every move of one's own. */
     moved() {
+      // Only the first run counts.
+      if (!hasEnded) keep()
       sendScore()
       settle()
     },
     finish() {
       clearInterval(sync)
       hasFinished = true
+      if (!hasEnded) keep(true)
+      hasEnded = true
       sendFinish()
       // The link drops what it can't send.
       if (!isFinal) finishAgain = setInterval(sendFinish, FINISH_AGAIN_MS)

@@ -7,7 +7,7 @@ vi.mock('./stacks.ts', () => ({ drawStacks: () => [] }))
 
 beforeEach(() => {
   vi.useFakeTimers()
-  sessionStorage.clear()
+  kept.clear()
   document.body.innerHTML =
     '<button id="startBtn"></button><p id="lobbySub"></p><template id="duelSub"></template>'
 })
@@ -19,6 +19,8 @@ afterEach(() => {
 
 // biome-ignore lint/suspicious/noExplicitAny: events as the other page may send them
 type Heard = Record<string, (event: any) => void>
+/** What each page has kept for the one after it. */
+const kept = new Map<number, unknown>()
 type Message = (action: string) => boolean
 
 /** One of two pages. What it says reaches `other`, unless it gets lost. */
@@ -52,6 +54,9 @@ function page(id: number) {
     isActive: () => true,
     getLink: () => link,
     dress: () => {},
+    onOver: () => {},
+    keep: (state: unknown) => kept.set(id, state),
+    kept: () => kept.get(id),
     update: () => {},
     showScores: () => {},
     finish(score: number) {

@@ -163,7 +163,7 @@ export function versus({ game, inLobby, start, end, recoloured, scored }: Option
       for (const due of [paddleDue, puckDue, scoreDue]) due.reset()
       if (!session.link) return
       // Who reloads the page goes on where the match stands.
-      if (isPuckHost) resumeStanding(game, session.link.matchId)
+      resumeStanding(game, session)
       const { scoreHost, scoreRival } = game
       agreed = { scoreHost, scoreRival }
       session.update(scoreHost)
@@ -197,7 +197,7 @@ export function versus({ game, inLobby, start, end, recoloured, scored }: Option
     /** The host has counted a goal. */
     tellGoal() {
       if (!session.link) return
-      keepStanding(game, session.link.matchId)
+      keepStanding(game, session)
       sayScore()
     },
     /** Before the result is shown: what the opponent can't have heard of doesn't count. */

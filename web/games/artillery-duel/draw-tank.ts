@@ -130,7 +130,11 @@ export function drawTank(surface: Surface, key: Key, { battle, view, fx, now, ta
   if (shield) stamp(surface, ring, 0, -4)
   surface.restore()
 
-  stampWords(surface, nameOf(key), at, y - aboveTank(view), least(view, 11, 10.5))
+  const [name, size] = [nameOf(key), least(view, 11, 10.5)]
+  // At the window's edge the name stays in sight.
+  const half = 0.45 * name.length * size
+  const [left, right] = [-view.x / view.scale + half, (view.width - view.x) / view.scale - half]
+  stampWords(surface, name, clamp(at, left, right), y - aboveTank(view), size)
 }
 
 /** They follow what flies, and blink now and then. */

@@ -1,4 +1,4 @@
-const KEY = 'artilleryMatch'
+import type { DuelSession } from '../kit/duel.ts'
 
 /** All that a page needs to build a duel anew: who began, and every shot since. */
 export interface Standing {
@@ -8,17 +8,7 @@ export interface Standing {
 }
 
 /** For the page that is loaded anew in the middle of a duel. */
-export function keepStanding(match: string, standing: Standing) {
-  try {
-    sessionStorage.setItem(KEY, JSON.stringify({ match, ...standing }))
-  } catch {}
-}
-
-export function keptStanding(match: string): Standing | undefined {
-  try {
-    const kept = JSON.parse(sessionStorage.getItem(KEY)!)
-    return kept.match === match && Array.isArray(kept.said) ? kept : undefined
-  } catch {
-    return undefined
-  }
+export function keptStanding(session: Pick<DuelSession, 'kept'>): Standing | undefined {
+  const kept = session.kept() as Standing | undefined
+  return Array.isArray(kept?.said) ? kept : undefined
 }

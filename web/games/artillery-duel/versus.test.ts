@@ -15,13 +15,15 @@ beforeEach(() => {
 })
 afterEach(() => {
   vi.useRealTimers()
-  sessionStorage.clear()
+  kept.clear()
   localStorage.clear()
   window.MultiplayerOverlay = undefined
 })
 
 // biome-ignore lint/suspicious/noExplicitAny: events as the other page may send them
 type Heard = Record<string, (event: any) => void>
+/** What each page has kept for the one after it. */
+const kept = new Map<number, unknown>()
 interface Wire {
   other?: Heard
   isLost: (action: string) => boolean
@@ -63,6 +65,9 @@ function page(id: number, random: () => number, wire: Wire) {
     isActive: () => true,
     getLink: () => link,
     dress: () => {},
+    onOver: () => {},
+    keep: (state: unknown) => kept.set(id, structuredClone(state)),
+    kept: () => kept.get(id),
     update: () => {},
     finish(score: number) {
       own.final = score
@@ -167,7 +172,7 @@ test('two pages tell each other their shots only, lose many of them, and hold th
     expect(standing(ana)).toEqual(standing(ben))
     expect(shotsFired(ana.battle)).toBeGreaterThan(3)
     expect([ana.final, ben.final]).toEqual([ana.battle.tanks.host.hp, ana.battle.tanks.rival.hp])
-    sessionStorage.clear()
+    kept.clear()
   }
 })
 
@@ -179,16 +184,7 @@ test('who reloads the page goes on where the match stands', () => {
   const before = standing(ana)
   expect(before.shots).toBeGreaterThan(3)
 
-  const kept = JSON.parse(sessionStorage.getItem('artilleryMatch')!)
-  sessionStorage.setItem(
-    'artilleryMatch',
-    JSON.stringify({
-      ...kept,
-      match: 'm5',
-      amFirst: !ana.battle.mirrored,
-      said: kept.said.slice(0, before.shots),
-    }),
-  )
+  kept.set(5, { ...Object(kept.get(5)), said: Object(kept.get(5)).said.slice(0, before.shots) })
   const again = page(5, makeRng('again'), wires[0])
   wires[1].other = again.hear
   again.begin()

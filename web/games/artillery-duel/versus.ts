@@ -5,7 +5,7 @@ import { ownUserId } from '../kit/own-id.ts'
 import type { Battle, Key } from './battle.ts'
 import { drawHills } from './hills.ts'
 import { readShot, sayShot } from './relay.ts'
-import { keepStanding, keptStanding } from './standing.ts'
+import { keptStanding } from './standing.ts'
 import { HP_MAX } from './tank.ts'
 import { commitShot, MAX_TURNS_EACH, shotsFired } from './turns.ts'
 
@@ -70,8 +70,7 @@ export function versus({ battle, inLobby, start, elected, tick, end, giveUp }: O
     elected(first)
   }
   function keep() {
-    if (session.link && amFirst !== undefined)
-      keepStanding(session.link.matchId, { nonce: myNonce, amFirst, said })
+    if (session.link && amFirst !== undefined) session.keep({ nonce: myNonce, amFirst, said })
   }
 
   function armWaitFallback() {
@@ -164,7 +163,7 @@ export function versus({ battle, inLobby, start, elected, tick, end, giveUp }: O
     },
     begin() {
       if (!session.link) return
-      const kept = keptStanding(session.link.matchId)
+      const kept = keptStanding(session)
       if (kept && amFirst === undefined) {
         myNonce = wholeNum(kept.nonce, 1, NONCES)
         said = kept.said

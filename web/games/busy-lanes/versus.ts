@@ -65,9 +65,6 @@ export function versus({ run, running, inLobby, start, endAlone }: Options) {
         const player = peer()
         if (player) player.alive = false
       })
-      link.onPeerLeft(() => {
-        if (!finished) end()
-      })
     },
   })
   if (matchId) joining.begin(BACK_MS, () => true)

@@ -1,6 +1,6 @@
 import { byId } from '../kit/dom.ts'
 import { duelSession } from '../kit/duel.ts'
-import { clampNum, readScore } from '../kit/numbers.ts'
+import { clampNum, num, readScore } from '../kit/numbers.ts'
 import { drawFlock } from './flock-scene.ts'
 import { endHunt, type Hunt } from './hunt.ts'
 import { addGhostShot } from './marks.ts'
@@ -23,6 +23,7 @@ export function versus({ hunt, inLobby, start, adopted, scored }: Options) {
   /** Heard before the own hunt begins, too: the two don't start together. */
   let theirs = 0
   let timer: ReturnType<typeof setTimeout> | undefined
+  let endsAt = 0
   const showTheirs = () => {
     const peer = hunt.players.find(({ kind }) => kind === 'remote')
     if (!peer) return
@@ -61,14 +62,23 @@ export function versus({ hunt, inLobby, start, adopted, scored }: Options) {
   return {
     session,
     showTheirs,
-    /** A hidden page draws nothing, and the opponent waits for its end all the same. */
+    /** The own time begins, or goes on after the page was loaded anew. */
     begin() {
+      if (!session.active) return
+      const kept = Object(session.kept()) as Record<string, unknown>
+      endsAt = num(kept.endsAt, Date.now() + 1000 * MP_DURATION)
+      hunt.players[0]!.score = readScore(kept.score)
+      hunt.timeLeft = clampNum((endsAt - Date.now()) / 1000, 0, MP_DURATION)
+      this.broadcastScore()
+      // A hidden page draws nothing, and the opponent waits for its end all the same.
       clearTimeout(timer)
-      if (session.active) timer = setTimeout(end, 1000 * MP_DURATION)
+      timer = setTimeout(end, 1000 * hunt.timeLeft)
     },
     broadcastScore() {
       const [host] = hunt.players
-      if (host) session.update(host.score)
+      if (!host) return
+      session.keep({ score: host.score, endsAt })
+      session.update(host.score)
     },
     broadcastShot: (x: number, y: number, hit: boolean) =>
       session.send('ss_shot', { x: share(x, hunt.width), y: share(y, hunt.height), hit }),

@@ -30,7 +30,7 @@ export function beginGame() {
     heard: sfx,
     scored() {
       updateScore(run)
-      duel.session.update(run.score)
+      duel.scored()
     },
     sliced({ golden }, perfect) {
       haptic(perfect || golden ? 'medium' : 'light')
@@ -138,6 +138,7 @@ export function beginGame() {
       run.phase = 'playing'
       frameAt = performance.now()
       duel.begin()
+      updateScore(run)
       startMusic()
     })
   }

@@ -1,5 +1,6 @@
 import { byId } from '../kit/dom.ts'
 import { duelSession } from '../kit/duel.ts'
+import { clampNum, num, wholeNum } from '../kit/numbers.ts'
 import { makeRng } from '../kit/random.ts'
 import { drawGlasses } from './glass.ts'
 import type { Dice, Run } from './run.ts'
@@ -40,12 +41,26 @@ export function versus({ run, inLobby, start, end }: Options) {
       run.dice = stormOf(link.matchId)
     },
   })
+  let endsAt = 0
   return {
     session,
-    /** A hidden page draws nothing, and the opponent waits for its end all the same. */
+    /** The own minute begins, or goes on after the page was loaded anew. */
     begin() {
+      if (!session.active) return
+      const kept = Object(session.kept()) as Record<string, unknown>
+      endsAt = num(kept.endsAt, Date.now() + 1000 * RUSH_SECONDS)
+      run.score = wholeNum(kept.score, 0, 99_999)
+      run.waves = wholeNum(kept.waves, 0, 999)
+      run.timeLeft = clampNum((endsAt - Date.now()) / 1000, 0, RUSH_SECONDS)
+      run.elapsed = RUSH_SECONDS - run.timeLeft
+      this.scored()
+      // A hidden page draws nothing, and the opponent waits for its end all the same.
       clearTimeout(timer)
-      if (session.active) timer = setTimeout(end, 1000 * (RUSH_SECONDS + GRACE))
+      timer = setTimeout(end, 1000 * (run.timeLeft + GRACE))
+    },
+    scored() {
+      session.keep({ score: run.score, waves: run.waves, endsAt })
+      session.update(run.score)
     },
     finish(score: number) {
       clearTimeout(timer)

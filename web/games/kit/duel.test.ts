@@ -6,6 +6,7 @@ let inLobby: boolean
 let running: boolean
 let peerJoined: boolean
 let bothReady: (() => void)[]
+let over: () => void
 let button: HTMLButtonElement
 const start = vi.fn()
 const lost = vi.fn()
@@ -24,6 +25,9 @@ function duel(active = true) {
     isPeerJoined: () => peerJoined,
     readyUp() {},
     onBothReady: (then: () => void) => bothReady.push(then),
+    onOver(then: () => void) {
+      over = then
+    },
   } as never
   return duelSession({
     inLobby: () => inLobby,
@@ -80,29 +84,11 @@ test('an opponent who plays already starts a side that waits, but not one that h
   expect(button.textContent).toBe('START')
 })
 
-test('the run ends 25 s after the opponent vanished, unless they show a sign of life', () => {
+test('a match that is over ends the run, if there is one', () => {
   duel()
-  hear.disconnected!()
-  running = true
-  vi.advanceTimersByTime(30_000)
-  hear.disconnected!()
-  vi.advanceTimersByTime(20_000)
-  hear.disconnected!()
-  hear.ping!()
-  vi.advanceTimersByTime(30_000)
+  over()
   expect(lost).not.toHaveBeenCalled()
-  hear.disconnected!()
-  vi.advanceTimersByTime(25_000)
+  running = true
+  over()
   expect(lost).toHaveBeenCalledTimes(1)
-})
-
-test('an opponent who has finished and goes doesn’t end the run', () => {
-  duel()
-  running = true
-  hear.disconnected!()
-  hear.finish!()
-  hear.left!()
-  hear.disconnected!()
-  vi.advanceTimersByTime(60_000)
-  expect(lost).not.toHaveBeenCalled()
 })

@@ -4,8 +4,6 @@ import { whenParsed } from './dom.ts'
 import { hop, leap } from './motion.ts'
 import { waitingButton } from './waiting-button.ts'
 
-/** Time for an opponent to come back: the backend's 20 s and a margin. */
-const WALKOVER_MS = 25_000
 /** After this the start button comes back when nobody has joined. */
 const JOIN_MS = 20_000
 
@@ -25,7 +23,7 @@ export interface DuelOptions {
    * The overlay's handlers and this session's run before yours.
    */
   adopted?: (link: MatchLink, overlay: MultiplayerOverlayModule) => void
-  /** The game ends its own run when the opponent stays away: `lost` runs after 25 s without a sign of life. */
+  /** The match is over, since the opponent stayed away: `lost` ends a run that is still on. */
   walkover?: { running: () => boolean; lost: () => void }
 }
 
@@ -43,6 +41,13 @@ export interface DuelSession {
   /** Where each page knows both scores: shows them at once and sends nothing. */
   showScores(own: number, theirs: number): void
   finish(score: number): void
+  /**
+   * What the game needs to go on where it is, should its page be loaded anew: said with every step that counts. Without
+   * it the run ends there.
+   */
+  keep(state: unknown): void
+  /** What an earlier page of this match has kept. Check it: it comes from storage. */
+  kept(): unknown
   /** A great moment: the own score leaps in the strip. */
   leap(): void
   /** Something of ours has reached the opponent: their face hops. */
@@ -55,14 +60,8 @@ const inStrip = (part: string) => document.querySelector(`.mp-strip-row${part}`)
 export function duelSession(options: DuelOptions): DuelSession {
   let overlay: MultiplayerOverlayModule | undefined
   let link: MatchLink | null = null
-  let walkover: ReturnType<typeof setTimeout> | undefined
-  let peerFinished = false
   const waiting = waitingButton(options.startButton, options.waitingText ?? 'WAITING FOR OPPONENT…')
 
-  const cancelWalkover = () => {
-    clearTimeout(walkover)
-    walkover = undefined
-  }
   const begin = () => {
     if (!options.inLobby()) return
     waiting.end()
@@ -75,31 +74,14 @@ export function duelSession(options: DuelOptions): DuelSession {
     link = overlay.getLink()
     if (options.dress) overlay.dress(options.dress)
     if (!link) return
-    link.onPeerPing(cancelWalkover)
-    link.onPeerScore(cancelWalkover)
-    // Who has finished may go: the own run counts to its end.
-    link.onPeerFinish(() => {
-      peerFinished = true
-      cancelWalkover()
-    })
-    link.onPeerInput((event: MatchInputEvent) => {
-      cancelWalkover()
+    link.onPeerInput(({ action = '' }: MatchInputEvent) => {
       // Their word that they are ready got lost on the way, but they play already.
-      if (waiting.on && options.firstMoves?.includes(event.action ?? '')) begin()
+      if (waiting.on && options.firstMoves?.includes(action)) begin()
     })
-    link.onPeerLeft(() => {
-      cancelWalkover()
-      waiting.end()
-    })
-    link.onPeerDisconnected(() => {
-      waiting.end()
-      const rule = options.walkover
-      if (!rule?.running() || walkover || peerFinished) return
-      walkover = setTimeout(() => {
-        walkover = undefined
-        if (rule.running()) rule.lost()
-      }, WALKOVER_MS)
-    })
+    link.onPeerLeft(waiting.end)
+    link.onPeerDisconnected(waiting.end)
+    const { running, lost } = options.walkover ?? {}
+    overlay.onOver(() => running?.() && lost?.())
     options.adopted?.(link, overlay)
   }
   whenParsed(adopt)
@@ -124,6 +106,8 @@ export function duelSession(options: DuelOptions): DuelSession {
     update: (score, meta) => overlay?.update(score, meta),
     showScores: (own, theirs) => overlay?.showScores(own, theirs),
     finish: score => overlay?.finish(score),
+    keep: state => overlay?.keep(state),
+    kept: () => overlay?.kept(),
     leap() {
       const score = inStrip('.own .mp-score')
       if (score) leap(score)

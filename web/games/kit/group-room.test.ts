@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { GameRoom } from '#core/records/games.ts'
 import { type GroupRoom, groupRoom } from './group-room.ts'
+import { joinByAddress } from './room-link.ts'
 
 const ME = 7
 const HOST = 3
@@ -52,6 +53,7 @@ beforeEach(() => {
   const link = {
     onPeerJoined: (run: Hear) => hear.joined.push(run),
     onPeerLeft: (run: Hear) => hear.left.push(run),
+    onPeerDisconnected() {},
     onPeerInput: (run: Hear) => hear.input.push(run),
     join() {},
     leave: left,
@@ -86,9 +88,12 @@ test('a code goes out in capitals; too short a one, and one of nobody, goes nowh
   expect(rooms.join).toHaveBeenCalledWith('AB12CD')
   expect([panel, text('groupError'), text('roomCode')]).toEqual(['groupLobby', '', 'AB12CD'])
   expect([...document.querySelectorAll('#roomPlayers li')].map(row => row.textContent)).toEqual([
-    '<b>Ana</b>HOST',
+    '<b>Ana</b>HOSTAWAY',
     'Ben (you)',
   ])
+  tell('joined', { user_id: HOST })
+  await vi.advanceTimersByTimeAsync(0)
+  expect(document.querySelector('#roomPlayers li')!.textContent).toBe('<b>Ana</b>HOST')
   expect(startButton().className).toBe('hidden')
 })
 
@@ -117,9 +122,14 @@ test('the host starts with two; the word is repeated, also when only the reply g
   await room.create('snake')
   expect([startButton().textContent, startButton().disabled]).toEqual(['NEED 2+ PLAYERS', true])
   rooms.refresh.mockResolvedValue(record({ host_user_id: ME }))
-  tell('joined', {})
+  tell('joined', { user_id: HOST })
   await vi.advanceTimersByTimeAsync(0)
   expect([startButton().textContent, startButton().disabled]).toEqual(['START', false])
+  // Nobody starts against a name alone.
+  tell('left', { user_id: HOST })
+  expect(startButton().disabled).toBe(true)
+  tell('joined', { user_id: HOST })
+  await vi.advanceTimersByTimeAsync(0)
 
   rooms.start.mockRejectedValueOnce(new Error('No network'))
   startButton().click()
@@ -156,6 +166,27 @@ test('who missed the start follows; who waits in a room that closed is told', as
   tell('left', {})
   await vi.advanceTimersByTimeAsync(0)
   expect([panel, text('groupError'), room.state]).toEqual(['lobby', 'This room is closed', null])
+})
+
+test('a room stays with its person until they say that they leave it', async () => {
+  history.replaceState(null, '', '/games/snake-arena/')
+  await room.join('AB12CD')
+  // The page is loaded anew.
+  await joinByAddress(room)
+  expect(rooms.join.mock.calls).toEqual([['AB12CD'], ['AB12CD']])
+  const confirm = vi.fn().mockResolvedValue(false)
+  vi.stubGlobal('DialogUtils', { confirm })
+  const press = async () => {
+    document.getElementById('roomLeaveBtn')!.click()
+    await vi.advanceTimersByTimeAsync(0)
+  }
+  await press()
+  expect(panel).toBe('groupLobby')
+  confirm.mockResolvedValue(true)
+  await press()
+  await joinByAddress(room)
+  expect([panel, rooms.join.mock.calls.length]).toEqual(['lobby', 2])
+  history.replaceState(null, '', '/')
 })
 
 test('a new room takes the place of the old one; the same one is not left', async () => {

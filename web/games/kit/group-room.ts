@@ -1,5 +1,7 @@
+import { forgetRoom, keepRoom } from '#core/games/kept-room.ts'
 import type { MatchLink } from '#core/globals/games.ts'
-import type { GameId, GameRoom } from '#core/records/games.ts'
+import type { GameId, GameRoom, MatchEvent } from '#core/records/games.ts'
+import { askFirst } from '#web/modal/ask-first.ts'
 import { ownUserId } from './own-id.ts'
 import { onRoomStart } from './room.ts'
 import { type RoomLobby, roomLobby } from './room-lobby.ts'
@@ -35,6 +37,8 @@ export interface GroupRoom {
   readonly link: MatchLink | null
   /** The player's own id, 0 outside a room. */
   readonly me: number
+  /** In the room by name, but without a page that could play. */
+  isAway(id: number): boolean
   create(game: GameId): Promise<void>
   join(code: string): Promise<void>
   leave(): void
@@ -55,14 +59,17 @@ export function groupRoom(options: GroupRoomOptions): GroupRoom {
   let state: GameRoom | null = null
   let link: MatchLink | null = null
   let me = 0
+  /** Whose page is in the room now. A name stays in it without one. */
+  const here = new Set<unknown>()
   let busy = false
   /** Says again that the match has begun; only the host who started it can. */
   let sayStart: (() => void) | undefined
   let timers: ReturnType<typeof setTimeout>[] = []
   const later = (ms: number, run: () => void) => timers.push(setTimeout(run, ms))
 
+  const isAway = (id: number) => id !== me && !here.has(id)
   const draw = () => {
-    if (state) lobby.draw({ room: state, me, busy })
+    if (state) lobby.draw({ room: state, me, busy, isAway })
   }
   /** One request at a time: a second press while one is under way does nothing. */
   async function only(failed: (error: unknown) => void, run: () => Promise<void>) {
@@ -86,6 +93,8 @@ export function groupRoom(options: GroupRoomOptions): GroupRoom {
     timers.forEach(clearTimeout)
     timers = []
     const left = state && rooms().leave(state.room_id)
+    if (state) forgetRoom()
+    here.clear()
     link?.leave()
     state = link = null
     sayStart = undefined
@@ -98,13 +107,23 @@ export function groupRoom(options: GroupRoomOptions): GroupRoom {
     state = room
     link = newLink
     me = id
+    keepRoom(room)
+    here.clear()
     options.wired(newLink)
-    newLink.onPeerJoined(() => {
+    newLink.onPeerJoined(({ user_id }) => {
+      here.add(user_id)
+      draw()
       void refresh()
       // Who was away longer than the host's word went out would not know what is played.
       sayStart?.()
     })
-    newLink.onPeerLeft(() => {
+    const isGone = ({ user_id }: MatchEvent) => {
+      here.delete(user_id)
+      draw()
+    }
+    newLink.onPeerDisconnected(isGone)
+    newLink.onPeerLeft(event => {
+      isGone(event)
       refresh()
       later(LEFT_AGAIN_MS, refresh)
     })
@@ -142,6 +161,8 @@ export function groupRoom(options: GroupRoomOptions): GroupRoom {
 
   function begin(payload: Record<string, unknown>) {
     if (!state || !options.inRoomLobby()) return
+    // Whoever opens the page anew has no second try.
+    forgetRoom()
     const seed = [payload.seed, state.seed].find(isSeed) ?? `room-${state.room_id}`
     options.begin(String(seed), payload)
   }
@@ -178,7 +199,11 @@ export function groupRoom(options: GroupRoomOptions): GroupRoom {
     void forget()
     options.showStart()
   }
-  const lobby: RoomLobby = roomLobby({ start, leave, colorAt: options.colorAt })
+  async function askToLeave() {
+    const note = 'The others play without you.'
+    if ((await askFirst(note, 'Leave the room?', { confirmText: 'Leave' })) && state) leave()
+  }
+  const lobby: RoomLobby = roomLobby({ start, leave: askToLeave, colorAt: options.colorAt })
 
   return {
     get state() {
@@ -190,6 +215,7 @@ export function groupRoom(options: GroupRoomOptions): GroupRoom {
     get me() {
       return me
     },
+    isAway,
     leave,
     async create(game) {
       lobby.failStart('')
@@ -207,7 +233,10 @@ export function groupRoom(options: GroupRoomOptions): GroupRoom {
       lobby.failStart(code.length < SHORTEST_CODE ? options.texts.badCode : '')
       if (code.length < SHORTEST_CODE) return
       await only(
-        error => lobby.failStart(reason(error, 'Could not join the room')),
+        error => {
+          if ((error as { status?: number }).status) forgetRoom()
+          lobby.failStart(reason(error, 'Could not join the room'))
+        },
         async () => {
           // Who isn't known here must not become a member there.
           const id = await askOwnId()

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { boardFactor } from './board-size.ts'
 import { countdown } from './countdown.ts'
+import { panels } from './dom.ts'
 import { fixedSteps, frameLoop } from './frame-loop.ts'
 import { clampNum, easeAngle, num, readScore, wholeNum } from './numbers.ts'
 import { makeRng } from './random.ts'
@@ -114,4 +115,15 @@ test('the sound button tells the app’s player whether the game is silent', () 
   button.click()
   expect([muted, button.dataset.muted, button.textContent]).toEqual([false, 'false', '🔊'])
   window.GameAudio = undefined
+})
+
+test('a panel that goes takes the focus of its buttons along: the next key belongs to the game', () => {
+  document.body.innerHTML =
+    '<section id="lobby"><button>START</button></section><section id="over"></section>'
+  const screens = panels('lobby', 'over')
+  document.querySelector('button')!.focus()
+  screens.show('lobby')
+  expect(document.activeElement?.textContent).toBe('START')
+  screens.show()
+  expect(document.activeElement).toBe(document.body)
 })

@@ -3,7 +3,7 @@ import { element } from '#web/frame/dom.ts'
 import { byId, setText } from './dom.ts'
 
 export interface RoomLobby {
-  draw(shown: { room: GameRoom; me: number; busy: boolean }): void
+  draw(shown: { room: GameRoom; me: number; busy: boolean; isAway: (id: number) => boolean }): void
   /** Buttons that ask something of the rooms rest while a request is under way. */
   wait(on: boolean): void
   /** What went wrong, on the room's panel and on the start screen; empty hides it. */
@@ -24,7 +24,7 @@ export function roomLobby({ start, leave, colorAt = () => 'var(--lu-good)' }: Ac
   byId('roomLeaveBtn').addEventListener('click', leave)
 
   return {
-    draw({ room, me, busy }) {
+    draw({ room, me, busy, isAway }) {
       const { players, host_user_id, room_code } = room
       setText(byId('roomCode'), room_code || '------')
       byId('roomPlayers').replaceChildren(
@@ -32,11 +32,13 @@ export function roomLobby({ start, leave, colorAt = () => 'var(--lu-good)' }: Ac
           const dot = element('i')
           dot.style.background = colorAt(place)
           const name = element('span', '', nick_name + (me && user_id === me ? ' (you)' : ''))
-          return element('li', '', dot, name, ...(is_host ? [element('b', '', 'HOST')] : []))
+          const line = element('li', '', dot, name, ...(is_host ? [element('b', '', 'HOST')] : []))
+          if (isAway(user_id)) line.append(element('b', 'away', 'AWAY'))
+          return line
         }),
       )
       const isHost = !!me && host_user_id === me
-      const enough = players.length >= 2
+      const enough = players.filter(({ user_id }) => !isAway(user_id)).length >= 2
       startButton.classList.toggle('hidden', !isHost)
       startButton.disabled = busy || !enough
       setText(startButton, enough ? 'START' : 'NEED 2+ PLAYERS')

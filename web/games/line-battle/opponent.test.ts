@@ -15,9 +15,10 @@ test('an opponent without a line can’t bury anybody, however often it attacks'
   now = 60_000
   expect(attack(8, 40)).toBe(8)
   // Nor one that claims lines which nobody can have cleared by then.
-  for (let n = 0; n < 40; n++) peer.report(1e308)
-  expect(peer.lines).toBe(9999)
-  expect(attack(8, 40)).toBeLessThanOrEqual(60)
+  peer.report(1e308)
+  expect([peer.lines, attack(8, 40)]).toEqual([9999, 0])
+  now += 300
+  expect(attack(8, 40)).toBe(3)
 })
 
 test('what a strong player sends all arrives', () => {

@@ -2,23 +2,22 @@ import { wholeNum } from '../kit/numbers.ts'
 
 /** The quickest players clear forty rows in a little more than twelve seconds. */
 const ROW_MS = 300
-/** So many rows can lie ready and go one after the other, without a pause. */
-const MOST_AT_ONCE = 20
 /** Garbage that one row can bring, and one lock. */
 const PER_ROW = 3
 const PER_LOCK = 8
 
 /**
- * What the opponent's page says of its run, as far as the game allows it in that time: lines have to be cleared, and
- * garbage has to be earned with lines. A count that an earlier run left behind is only shown.
+ * What the opponent's page says of its run, as far as the game allows it: garbage has to be earned with lines, and what
+ * comes at once is one lock's; more only as fast as rows can be cleared. A count that an earlier run left behind is only
+ * shown.
  */
 export function opponent(now: () => number) {
   let lines = 0
-  let earned = 0
-  let taken = 0
-  let ready = 0
-  let at = now()
   let known = false
+  let earned = PER_LOCK
+  /** What can have been sent by now. */
+  let due = PER_LOCK
+  let at = now()
 
   return {
     get lines() {
@@ -27,18 +26,17 @@ export function opponent(now: () => number) {
     /** The line count comes after every lock, behind the attack of that lock. */
     report(count: unknown) {
       const next = wholeNum(count, 0, 9999)
-      ready = Math.min(MOST_AT_ONCE, ready + (now() - at) / ROW_MS)
-      at = now()
-      const cleared = known ? Math.max(0, Math.min(next - lines, Math.floor(ready))) : 0
-      ready -= cleared
-      earned += cleared * PER_ROW
+      if (known) earned += PER_ROW * Math.max(0, next - lines)
       lines = next
       known = true
     },
     /** Garbage rows to take in for an attack. */
     attack(rows: unknown): number {
-      const believed = Math.min(wholeNum(rows, 0, PER_LOCK), PER_LOCK + earned - taken)
-      taken += believed
+      due = Math.min(PER_LOCK, due + (PER_ROW * (now() - at)) / ROW_MS)
+      at = now()
+      const believed = Math.min(wholeNum(rows, 0, PER_LOCK), earned, Math.floor(due))
+      earned -= believed
+      due -= believed
       return believed
     },
   }

@@ -1,6 +1,7 @@
 import { haptic } from '../kit/app.ts'
 import { byId } from '../kit/dom.ts'
 import { duelSession } from '../kit/duel.ts'
+import { wholeNum } from '../kit/numbers.ts'
 import { pace } from '../kit/pace.ts'
 import { decodeBoard, emptyBoard, encodeBoard } from './board.ts'
 import { opponent } from './opponent.ts'
@@ -65,23 +66,40 @@ export function versus({ player, playing, inLobby, start, stop }: Options) {
         stop(600)
         session.finish(player.lines)
       })
-      link.onPeerLeft(() => {
-        // Who has finished may go: the own run counts to its end.
-        if (playing() && !peerFinished) endAlone()
-      })
     },
   })
+
+  /** For the page that is loaded anew in the middle of the run. */
+  function keep() {
+    const { board, lines, level, sent, pendingGarbage } = player
+    const garbage = pendingGarbage.reduce((sum, each) => sum + each.lines, 0)
+    session.keep({ board: encodeBoard(board), lines, level, sent, garbage })
+  }
+  function resume() {
+    const kept = session.kept() as Record<string, unknown> | undefined
+    if (!kept) return
+    player.board = decodeBoard(kept.board) ?? player.board
+    player.lines = wholeNum(kept.lines, 0, 9999)
+    player.level = wholeNum(kept.level, 1, 999)
+    player.sent = wholeNum(kept.sent, 0, 9999)
+    const lines = wholeNum(kept.garbage, 0, 99)
+    if (lines) player.pendingGarbage.push({ lines, at: player.now() })
+  }
 
   return {
     peer,
     session,
+    /** A new run, or the one that an earlier page of this match has begun. */
     reset() {
       peer.board = emptyBoard()
       syncDue.reset()
+      resume()
     },
     /** Sends the settled blocks, twice a second. */
     sync() {
-      if (session.active && syncDue()) session.send('board_sync', { g: encodeBoard(player.board) })
+      if (!session.active || !syncDue()) return
+      session.send('board_sync', { g: encodeBoard(player.board) })
+      keep()
     },
   }
 }

@@ -19,6 +19,8 @@ const FIRST_PUTT_MS = 2200
 /** Units that a putt rolls for each unit of its power. */
 const ROLL = 62
 const MIN_POWER = 0.8
+/** What is left of its errors after a ball in the water. */
+const LEARNT = 0.15
 
 /** Numbers from 0 up to 1, the same for the same text. */
 export function makeRng(seed: string): () => number {
@@ -38,6 +40,8 @@ export interface Bot {
   holeScores: (number | undefined)[]
   /** The next waypoint of the hole. */
   pathProgress: number
+  /** Balls of this hole that went into the water. */
+  splashes: number
   /** Its own clock of the hole. */
   holeStartMs: number
   nextShotMs: number
@@ -57,6 +61,7 @@ export const makeBot = (key: BotKey, now: number, seed = Date.now()): Bot => ({
   holeIdx: 0,
   holeScores: [],
   pathProgress: 0,
+  splashes: 0,
   holeStartMs: now,
   nextShotMs: now + FIRST_PUTT_MS,
   finished: false,
@@ -65,8 +70,8 @@ export const makeBot = (key: BotKey, now: number, seed = Date.now()): Bot => ({
 export const botTotal = ({ holeScores, holeIdx, sim }: Bot) =>
   sum(holeScores) + (holeScores[holeIdx] === undefined ? sim.strokes : 0)
 
-/** A number between `-most` and `most`. */
-const stray = ({ rng }: Bot, most: number) => (rng() - 0.5) * 2 * most
+/** A number between `-most` and `most`. The same putt once more is a steadier one: water has shown where it went wrong. */
+const stray = ({ rng, splashes }: Bot, most: number) => (rng() - 0.5) * 2 * most * LEARNT ** splashes
 
 function botTakeShot(bot: Bot) {
   const { ball } = bot.sim
@@ -91,6 +96,7 @@ function holeOut(bot: Bot, type: 'sank' | 'maxed', score: number, now: number): 
     holeIdx: holeIdx + 1,
     sim: makeSim(next.start.x, next.start.y),
     pathProgress: 0,
+    splashes: 0,
     holeStartMs: now,
     nextShotMs: now + 1400 + rng() * 1200,
   })
@@ -110,6 +116,7 @@ export function stepBot(bot: Bot, now: number): BotNews[] {
   const news: BotNews[] = []
   for (const event of stepSim(sim, hole, now - bot.holeStartMs)) {
     news.push({ type: 'ball', event, hole: holeIdx })
+    if (event.type === 'water') bot.splashes++
     if (event.type === 'portal' && hole.botPath[bot.pathProgress]) bot.pathProgress++
     if (event.type === 'sink') news.push(...holeOut(bot, 'sank', sim.strokes, now))
     if (event.type !== 'rest') continue

@@ -30,7 +30,7 @@ import { inStrokes, verdict } from './scoring.ts'
 import { show } from './show.ts'
 import { sfx, startMusic, stopMusic } from './sound.ts'
 import { BURSTS, type BurstName, sparks } from './sparks.ts'
-import { keptStanding } from './standing.ts'
+import { readStanding } from './standing.ts'
 import { versus } from './versus.ts'
 
 const COUNT = ['3', '2', '1', 'GO']
@@ -223,7 +223,10 @@ function start() {
   place.begin()
   showHint()
   if (!match) showOpponent()
-  startRound(round, match ? { counts: true, standing: keptStanding(match) } : { bot: picker.bot })
+  startRound(
+    round,
+    match ? { counts: true, standing: readStanding(duel.session.kept()) } : { bot: picker.bot },
+  )
   plantFlags(round)
   duel.begin()
   steps.reset()

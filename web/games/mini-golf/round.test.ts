@@ -13,7 +13,7 @@ import {
   totalStrokes,
 } from './round.ts'
 import { againstPar, cardClass, verdict } from './scoring.ts'
-import { keepStanding, keptStanding } from './standing.ts'
+import { readStanding, standingOf } from './standing.ts'
 
 const happens = {
   rolled: vi.fn(),
@@ -105,19 +105,20 @@ test('a duel whose page is loaded anew goes on where it stood, with a putt left 
   const round = playedTo(3)
   putt(round, false)
   putt(round, false)
-  keepStanding(round, '7')
-  expect(keptStanding('8')).toBeUndefined()
-  expect(keptStanding('7')).toEqual({ holeScores: [2, 3, 3], strokes: 2 })
-  const again = begin({ counts: true, standing: keptStanding('7') })
+  const kept = standingOf(round)
+  expect(readStanding(kept)).toEqual({ holeScores: [2, 3, 3], strokes: 2 })
+  const again = begin({ counts: true, standing: readStanding(kept) })
   run(again, 3000)
   expect(again).toMatchObject({ phase: 'play', holeIdx: 3, sim: { strokes: 2 } })
   for (const [kept, standing] of [
-    ['{"match":"7","holeScores":[2,99,"x"],"strokes":40}', { holeScores: [2, 7, 1], strokes: 5 }],
-    ['{"match":"7","holeScores":5}', undefined],
-    ['{', undefined],
+    [
+      { holeScores: [2, 99, 'x'], strokes: 40 },
+      { holeScores: [2, 7, 1], strokes: 5 },
+    ],
+    [{ holeScores: 5 }, undefined],
+    [undefined, undefined],
   ] as const) {
-    sessionStorage.setItem('golfMatch', kept)
-    expect(keptStanding('7')).toEqual(standing)
+    expect(readStanding(kept)).toEqual(standing)
   }
 })
 

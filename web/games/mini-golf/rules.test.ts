@@ -139,7 +139,7 @@ test('the aim bends at the first wall and ends at the second', () => {
     expect(castGuide(first!, { x: 236, y: 400 }, angle, 2, 0)).toHaveLength(2)
 })
 
-test('every bot gets round; the better ones need less, and no hole beats them all', () => {
+test('every bot gets round; the better ones need less, and no hole often beats them', () => {
   expect(totalPar).toBe(71)
   const rounds = 6
   const play = (key: BotKey) => {
@@ -157,5 +157,5 @@ test('every bot gets round; the better ones need less, and no hole beats them al
   const [bogey, birdie, eagle] = [play('bogey'), play('birdie'), play('eagle')]
   expect(eagle.total).toBeLessThan(birdie.total)
   expect(birdie.total).toBeLessThan(bogey.total)
-  expect(birdie.given.filter(times => times === rounds)).toEqual([])
+  for (const { given } of [birdie, eagle]) expect(Math.max(...given)).toBeLessThan(rounds / 3)
 })

@@ -69,7 +69,7 @@ test('a ghost stays on the course, whatever is sent', () => {
 
 const overlay = { update: vi.fn(), finish: vi.fn() }
 const sendInput = vi.fn()
-const leave = vi.fn()
+let over: () => void
 const abandon = vi.fn()
 const start = vi.fn()
 
@@ -87,7 +87,7 @@ function openDuel() {
       },
     },
   )
-  const link = new Proxy({ matchId: '7', sendInput, leave } as Record<string, unknown>, {
+  const link = new Proxy({ matchId: '7', sendInput } as Record<string, unknown>, {
     get: (own, name: string) =>
       own[name] ??
       ((handler: Heard[string]) => void handlers.push([name.replace(/^on(Peer)?/, ''), handler])),
@@ -96,6 +96,8 @@ function openDuel() {
     isActive: () => true,
     getLink: () => link,
     dress: nothing,
+    onOver: (then: () => void) => (over = then),
+    keep: nothing,
     isBothReady: () => false,
     isPeerJoined: () => true,
     readyUp: nothing,
@@ -118,7 +120,7 @@ function openDuel() {
 beforeEach(() => {
   vi.useFakeTimers()
   sessionStorage.clear()
-  for (const each of [sendInput, leave, abandon, start, ...Object.values(overlay)]) each.mockReset()
+  for (const each of [sendInput, abandon, start, ...Object.values(overlay)]) each.mockReset()
 })
 afterEach(() => {
   vi.useRealTimers()
@@ -135,6 +137,8 @@ test('who waits starts when the other one is seen playing; both hear of each oth
   expect([text('startBtn'), text('peerName'), text('peerInfo')]).toEqual(['START', 'BEN', '1 · H1'])
   hear.Input!({ action: 'sink', payload: { h: 0, s: 1 } })
   expect(text('floatLine')).toBe('Ben sank hole 1 · 1 stroke')
+  hear.Input!({ action: 'sink', payload: { h: 0, s: 6 } })
+  expect(text('floatLine')).toBe('Ben maxed hole 1')
 
   startRound(round, { standing: { holeScores: [2], strokes: 1 } })
   duel.putted()
@@ -145,22 +149,15 @@ test('who waits starts when the other one is seen playing; both hear of each oth
   expect(overlay.update.mock.lastCall).toEqual([97, undefined])
 })
 
-test('who plays on without the other one gains on; after 25 s the match is over', () => {
+test('who plays on without the other one gains on, until the match is over', () => {
   const { hear, round, duel } = openDuel()
   startRound(round, { standing: { holeScores: [2, 3], strokes: 0 } })
-  // They are gone for a moment only.
-  hear.Disconnected!()
-  vi.advanceTimersByTime(20_000)
-  hear.Ping!()
-  vi.advanceTimersByTime(20_000)
-  expect(abandon).not.toHaveBeenCalled()
-
   hear.Disconnected!()
   round.holeScores.push(3)
   duel.holed(3)
   expect(overlay.update.mock.lastCall).toEqual([292, undefined])
-  vi.advanceTimersByTime(25_000)
-  expect([leave, abandon].map(each => each.mock.calls.length)).toEqual([1, 1])
+  over()
+  expect(abandon).toHaveBeenCalledTimes(1)
   // And so it is for the one who was away.
   hear.Blocked!({ reason: 'match_expired' })
   expect(abandon).toHaveBeenCalledTimes(2)

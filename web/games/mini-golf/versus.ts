@@ -1,12 +1,13 @@
 import { byId } from '../kit/dom.ts'
 import { duelSession } from '../kit/duel.ts'
 import { showOther } from './clubhouse.ts'
+import { HOLES } from './course.ts'
 import { floatText, showOpponent } from './hud.ts'
 import { drawStanding } from './planets.ts'
 import { GHOST_TINT, makeRival, overlayScore, readMessage } from './rival.ts'
 import { type Round, totalStrokes } from './round.ts'
-import { inStrokes } from './scoring.ts'
-import { keepStanding } from './standing.ts'
+import { inStrokes, maxedScore } from './scoring.ts'
+import { standingOf } from './standing.ts'
 
 const GHOST_MS = 125
 
@@ -50,11 +51,7 @@ export function versus({ round, inLobby, start, abandon }: Options) {
     firstMoves: ['golf', 'sink'],
     walkover: {
       running: () => round.phase !== 'lobby' && round.phase !== 'clubhouse',
-      lost() {
-        // Who comes back later would wait for a final score.
-        session.link?.leave()
-        abandon()
-      },
+      lost: abandon,
     },
     adopted(link) {
       byId('lobbySub').replaceChildren(byId<HTMLTemplateElement>('duelSub').content)
@@ -86,12 +83,14 @@ export function versus({ round, inLobby, start, abandon }: Options) {
         }
         if (action !== 'sink') return
         const { h, s } = readMessage(payload)
-        floatText(`${name} sank hole ${h + 1} · ${inStrokes(s)}`)
+        // The message says only how many strokes count.
+        const isGivenUp = s >= maxedScore(HOLES[h]!)
+        floatText(isGivenUp ? `${name} maxed hole ${h + 1}` : `${name} sank hole ${h + 1} · ${inStrokes(s)}`)
       })
     },
   })
 
-  const keep = () => session.link && keepStanding(round, session.link.matchId)
+  const keep = () => session.keep(standingOf(round))
   function push() {
     keep()
     session.update(points())

@@ -13,6 +13,7 @@ const numbers = countdown({
   stepMs: 900,
   tailMs: 700,
   tick(word, isLast) {
+    byId('countdown').classList.toggle('says-word', isLast)
     // The lamps come on with it, and light the faces.
     frame.light(isLast ? 1 : (4 - Number(word)) / 4)
     if (isLast) sfxGo()

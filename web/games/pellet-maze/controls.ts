@@ -36,15 +36,15 @@ export function bindControls(turn: (direction: Direction) => void, steers: () =>
     turn(direction)
   })
 
-  /** Where the finger came down; one direction for each touch. */
+  /** Where the finger came down, or was when the run began; one direction for each touch. */
   let from: { id: number; x: number; y: number } | undefined
   addEventListener('pointerdown', ({ pointerId, pointerType, clientX, clientY, target }) => {
-    if (mode !== 'swipe' || pointerType !== 'touch' || !steers()) return
-    if ((target as Element).closest('button, a, .overlay')) return
+    if (mode !== 'swipe' || pointerType !== 'touch' || (target as Element).closest('button, a')) return
     from = { id: pointerId, x: clientX, y: clientY }
   })
   addEventListener('pointermove', ({ pointerId, clientX, clientY }) => {
     if (from?.id !== pointerId) return
+    if (!steers()) from = { id: pointerId, x: clientX, y: clientY }
     const direction = swipeOf(clientX - from.x, clientY - from.y)
     if (!direction) return
     from = undefined

@@ -44,7 +44,10 @@ const roaming = (n: number, r: number, c: number, way: Direction) => {
   return Object.assign(ghost, { state: 'out', chosen: null })
 }
 
-test('a long run: every pellet counts once, nobody leaves the lanes, ghosts never stand still', () => {
+// Much to calculate: how long it takes says nothing.
+test('a long run: every pellet counts once, nobody leaves the lanes, ghosts never stand still', {
+  timeout: 180_000,
+}, () => {
   game = makeGame(happens, mulberry32(2))
   resetRun(game)
   const rests = new Map<Ghost, number>()

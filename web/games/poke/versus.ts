@@ -1,5 +1,6 @@
 import { whenParsed } from '../kit/dom.ts'
 import { readScore } from '../kit/numbers.ts'
+import { tellPlaying } from '../kit/playing.ts'
 import { drawTotems } from './totems.ts'
 import type { Visit } from './visit.ts'
 
@@ -26,6 +27,7 @@ export function versus(visit: Visit) {
   return {
     /** From now on, leaving the page counts as the end of the run. */
     begin() {
+      tellPlaying(true)
       // Before the link leaves the match, which it does at the same event: afterwards nothing is sent.
       addEventListener('pagehide', () => overlay()?.finish(visit.pokedTotal), { capture: true, once: true })
     },

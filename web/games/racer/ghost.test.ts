@@ -15,13 +15,13 @@ beforeEach(() => {
   race.cars = []
   beginPlay(race)
 })
-/** Both drive alike; each hears of the other eight times a second, now and then late. */
+/** Both drive alike; each hears of the other eight times a second, over a slow line and now and then later still. */
 function sideBySide(seconds: number, each: (lead: number) => void) {
   const waiting: { at: number; state: unknown }[] = []
   for (let n = 0; n < seconds / STEP; n++) {
     clock += 1000 * STEP
     simStep(race)
-    if (n % 7 === 0) waiting.push({ at: clock + (n % 35 ? 0 : 60), state: ownState(race) })
+    if (n % 7 === 0) waiting.push({ at: clock + (n % 35 ? 200 : 260), state: ownState(race) })
     while (waiting[0] && waiting[0].at <= clock) hearGhost(race, waiting.shift()!.state)
     lerpGhost(race, STEP)
     if (race.ghost) each(leadOf(race)!)

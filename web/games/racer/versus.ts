@@ -3,7 +3,6 @@ import { byId } from '../kit/dom.ts'
 import { duelSession } from '../kit/duel.ts'
 import { hearGhost, ownState } from './ghost.ts'
 import type { Race } from './race.ts'
-import { standing } from './standing.ts'
 import { drawTrails } from './trails.ts'
 
 const PUSH_MS = 500
@@ -31,40 +30,24 @@ export function versus({ race, inLobby, start, end, showFace }: Options) {
     firstMoves: ['racer_state'],
     walkover: {
       running: () => race.phase === 'countdown' || race.phase === 'playing',
-      lost() {
-        // Who comes back later would wait for a final score.
-        session.link?.leave()
-        end()
-      },
+      lost: end,
     },
     adopted(link, overlay) {
       race.inDuel = true
       byId('endlessBtn').classList.add('hidden')
       byId('lobbySub').replaceChildren(byId<HTMLTemplateElement>('duelSub').content)
-      link.onPeerPing(() => scores.heard())
-      link.onPeerScore(({ score }) => scores.heardScore(score))
-      link.onPeerFinish(() => scores.finished())
       link.onPeerJoined(() => {
-        scores.joined()
         const photo = new Image()
         photo.onload = () => showFace(photo)
         photo.src = photoAddress(overlay.getPeerProfile().avatar_url) ?? ''
       })
       link.onPeerInput(({ action, payload }) => {
-        scores.heard()
         if (action === 'racer_state' && race.phase !== 'lobby') hearGhost(race, payload)
       })
-      link.onPeerLeft(() => {
-        forget()
-        scores.left()
-      })
-      link.onPeerDisconnected(() => {
-        forget()
-        scores.silent()
-      })
+      link.onPeerLeft(forget)
+      link.onPeerDisconnected(forget)
     },
   })
-  const scores = standing(session)
   const stop = () => timers.forEach(clearInterval)
 
   return {
@@ -75,7 +58,7 @@ export function versus({ race, inLobby, start, end, showFace }: Options) {
       if (!session.active) return
       timers = [
         setInterval(() => {
-          scores.update(race.player.score)
+          session.update(race.player.score)
           tick()
         }, PUSH_MS),
         setInterval(() => session.send('racer_state', ownState(race)), BROADCAST_MS),
@@ -84,7 +67,7 @@ export function versus({ race, inLobby, start, end, showFace }: Options) {
     /** The run is over. */
     finish() {
       stop()
-      scores.finish(race.player.score)
+      session.finish(race.player.score)
     },
   }
 }

@@ -9,10 +9,10 @@ export const PIPE_W = 0.085
 export const FIRST_PIPE_X = 1.4
 export const GROUND_H = 0.085
 const PIPES = 1000
-const GAP_START = 0.24
+export const GAP_START = 0.24
 const GAP_SHRINK = 0.001
 const GAP_MIN = 0.22
-const GAP_C_MIN = 0.22
+export const GAP_C_MIN = 0.22
 const GAP_C_MAX = 0.78
 const GAP_STEP_MAX = 0.16
 

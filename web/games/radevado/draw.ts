@@ -19,9 +19,9 @@ const TAG = { width: 200, height: 20 }
 
 export const screenX = ({ width, height, at }: View, d: number) => BIRD_X * width + (d - at) * height
 
-/** What is stamped in a flight's frames, made for one height of the window and one fineness of its surface. */
-function makePictures(height: number, scale: number) {
-  const [wide, longest] = [PIPE_W * height, 0.7 * height]
+/** What is stamped in a flight's frames: for one height of the course, below `top`, and one fineness of its surface. */
+function makePictures(height: number, top: number, scale: number) {
+  const [wide, longest] = [PIPE_W * height, 0.7 * height + top]
   return {
     scale,
     pipes: pipePictures(wide, longest, scale, false),
@@ -37,7 +37,7 @@ export function painter() {
   let clouds: ReturnType<typeof cloudPictures>
   let pictures: ReturnType<typeof makePictures>
   let isOld = true
-  let fineness = 1
+  let [top, fineness] = [0, 1]
   /** When each pipe's lamps went on. */
   let litAt = new Map<number, number>()
 
@@ -96,9 +96,10 @@ export function painter() {
   }
 
   return {
-    size(width: number, height: number, scale: number) {
+    /** `above` are the window's pixels over the course: pipes hang down from there. */
+    size(width: number, height: number, scale: number, above = 0) {
       clouds = cloudPictures(width, height, scale)
-      fineness = scale
+      ;[top, fineness] = [above, scale]
       // Made with the next flight: the start screen doesn't wait for them.
       isOld = true
     },
@@ -111,14 +112,12 @@ export function painter() {
     },
     /** The place alone, as it is behind a result. */
     drawPlace(surface: Surface, view: View, sky: Sky, now: number) {
-      surface.clearRect(-8, -8, view.width + 16, view.height + 16)
       drawFar(surface, view, sky, clouds, now)
       drawGround(surface, view)
     },
     draw(surface: Surface, view: View, run: Run, sky: Sky, now: number) {
-      if (isOld) pictures = makePictures(view.height, fineness)
+      if (isOld) pictures = makePictures(view.height, top, fineness)
       isOld = false
-      surface.clearRect(-8, -8, view.width + 16, view.height + 16)
       drawFar(surface, view, sky, clouds, now)
       drawPipes(surface, view, run, now)
       drawGround(surface, view)

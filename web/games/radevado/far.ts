@@ -3,7 +3,7 @@ import { GROUND_H } from './course.ts'
 import { clouds, SKYLINE, stars, towers } from './decor.ts'
 import type { Sky } from './sky.ts'
 
-/** What a surface of the window's size shows: `at` is where on the course the screen is. */
+/** The part of the course that the screen shows; `at` is how far along it is. */
 export interface View {
   width: number
   height: number

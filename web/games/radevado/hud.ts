@@ -3,9 +3,14 @@ import { byId, setText } from '../kit/dom.ts'
 import { isCalm } from '../kit/motion.ts'
 import { pace } from '../kit/pace.ts'
 import type { Medal } from './bird.ts'
+import { GAP_C_MIN, GAP_START } from './course.ts'
 import { type Run, type Standing, standings } from './run.ts'
 
 const MOST_RANKS = 5
+/** A pipe's cap, which tells where the opening begins. */
+const CAP = 22
+/** How high an opening can begin, in heights of the course. */
+const HIGHEST = GAP_C_MIN - GAP_START / 2
 const rankDue = pace(250)
 
 export function showScore(score: number) {
@@ -26,6 +31,14 @@ export function dot({ tint }: Standing) {
   const made = element('i')
   made.style.background = tint
   return made
+}
+
+/** Where the course has to begin, so that a duel's strip covers none of its openings. */
+export function courseTop(height: number): number {
+  const strip = document.querySelector('.mp-strip')?.getBoundingClientRect()
+  // On a desk it reaches from edge to edge: the players stand beside the flight.
+  const below = strip?.left ? strip.bottom + CAP : 0
+  return Math.max(0, (below - HIGHEST * height) / (1 - HIGHEST))
 }
 
 /** Who is ahead, while there is anybody else. */

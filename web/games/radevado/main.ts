@@ -7,11 +7,12 @@ import { countdown } from '../kit/countdown.ts'
 import { byId, panels } from '../kit/dom.ts'
 import { fixedSteps, frameLoop } from '../kit/frame-loop.ts'
 import { ease } from '../kit/numbers.ts'
+import { joinByAddress } from '../kit/room-link.ts'
 import { type Bird, STEP } from './bird.ts'
 import { bindControls } from './controls.ts'
 import { BIRD_X, painter, screenX } from './draw.ts'
 import type { View } from './far.ts'
-import { fadeHint, hideHint, resetHud, showMedal, showRanks, showScore } from './hud.ts'
+import { courseTop, fadeHint, hideHint, resetHud, showMedal, showRanks, showScore } from './hud.ts'
 import { playLobby } from './lobby.ts'
 import { botPicker } from './picker.ts'
 import { broadcaster, peerNames } from './relay.ts'
@@ -101,6 +102,8 @@ function tellEnd() {
 }
 
 const view: View = { width: 0, height: 0, at: 0 }
+/** Where the course begins, in pixels from the top of the window. */
+let top = 0
 const placeOf = ({ d, y }: Bird) => ({ x: screenX(view, d), y: y * view.height })
 const ownPlace = () => ({ x: BIRD_X * view.width, y: run.bird.y * view.height })
 function burstOut(bird: Bird & { tint: string }, count: number) {
@@ -113,12 +116,23 @@ const surface = canvas.getContext('2d')!
 const sky = skyLayer([...document.querySelectorAll<HTMLCanvasElement>('.sky')], byId('flare'))
 function draw(now: number) {
   const time = skyAt(run.bird.score)
-  if (run.phase === 'lobby' || screens.isShown('gameOver')) return scene.drawPlace(surface, view, time, now)
+  const isStill = run.phase === 'lobby' || screens.isShown('gameOver')
+  const [x, y] = isStill ? [0, 0] : fx.offset()
+  surface.clearRect(0, 0, innerWidth, innerHeight)
   surface.save()
-  surface.translate(...fx.offset())
-  scene.draw(surface, view, run, time, now)
-  fx.draw(surface)
+  surface.translate(x, top + y)
+  if (isStill) scene.drawPlace(surface, view, time, now)
+  else {
+    scene.draw(surface, view, run, time, now)
+    fx.draw(surface)
+  }
   surface.restore()
+}
+/** The two players of a duel stand above every opening, so the course is a little lower there. */
+function layCourseOut() {
+  top = courseTop(innerHeight)
+  Object.assign(view, { width: innerWidth, height: innerHeight - top })
+  scene.size(view.width, view.height, picture.scale, top)
 }
 let resize = () => {}
 const picture = quality('radevadoPerf', () => resize())
@@ -126,8 +140,7 @@ resize = fillPage(
   canvas,
   () => picture.scale,
   (width, height) => {
-    Object.assign(view, { width, height })
-    scene.size(width, height, picture.scale)
+    layCourseOut()
     sky.size(width, height)
     sky.show(skyAt(run.bird.score))
     draw(performance.now())
@@ -171,8 +184,10 @@ function resetRun() {
 function startRun() {
   if (run.phase === 'countdown' || run.phase === 'playing') return
   clearTimeout(results)
-  duel.endWaiting()
+  duel.begun()
   screens.show()
+  // On a desk the players of a duel have just moved to its sides.
+  layCourseOut()
   resetRun()
   run.phase = 'countdown'
   steps.reset()
@@ -215,7 +230,4 @@ byId('skipBtn').addEventListener('click', skip)
 bindControls(() => flapOwn(run))
 showBest()
 playLobby()
-duel.unlessDuel(() => {
-  const code = new URLSearchParams(location.search).get('roomcode')
-  if (code) void group.room.join(code)
-})
+duel.unlessDuel(() => void joinByAddress(group.room))

@@ -4,7 +4,7 @@ export default definePage({
   address: '/games/radevado/',
   title: 'Radevado - Lumora',
   modules: 'game',
-  moreModules: ['shared/utils/profile-cache', 'shared/utils/multiplayer-room'],
+  moreModules: ['shared/utils/dialog', 'shared/utils/profile-cache', 'shared/utils/multiplayer-room'],
   ground: '#1c0a1e',
   bodyClass: 'dark game',
 })

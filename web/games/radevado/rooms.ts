@@ -36,7 +36,7 @@ export function rooms({ run, names, screens, start }: Options) {
       seed = given
       run.ghosts.clear()
       for (const { user_id, nick_name } of room.state?.players ?? [])
-        if (user_id !== room.me) run.ghosts.set(user_id, awaited(user_id, nick_name))
+        if (user_id !== room.me && !room.isAway(user_id)) run.ghosts.set(user_id, awaited(user_id, nick_name))
       start()
     },
   })

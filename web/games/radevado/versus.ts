@@ -2,6 +2,7 @@ import { byId, whenParsed } from '../kit/dom.ts'
 import { duelSession } from '../kit/duel.ts'
 import { waitingButton } from '../kit/waiting-button.ts'
 import { hearRivals, type peerNames } from './relay.ts'
+import { awaited } from './rivals.ts'
 import type { Run } from './run.ts'
 import { drawFlyers } from './wings.ts'
 
@@ -46,7 +47,12 @@ export function versus({ run, names, start, endAlone }: Options) {
 
   return {
     session,
-    endWaiting: () => waiting.end(),
+    /** A flight begins, and the rival's with it: also who is out at once sees them fly. */
+    begun() {
+      waiting.end()
+      const { user_id, name } = window.MultiplayerOverlay?.getPeerProfile() ?? {}
+      if (session.active && user_id && name) run.ghosts.set(user_id, awaited(user_id, name))
+    },
     pressStart() {
       const alone = () => session.active && !window.MultiplayerOverlay?.isPeerJoined()
       if (alone()) waiting.begin(JOIN_MS, alone)

@@ -23,11 +23,16 @@ function drawFeather(surface: Surface, long: number, wide: number, colour: strin
   surface.stroke()
 }
 
+/** Of the longest feather, in sizes of the face. */
+const reachOf = (score: number) => 0.62 + 0.5 * Math.min(1, score / 30)
+/** Where feathers begin. */
+const ROOT = 0.36
+
 /** Two wings behind a face: a pair of feathers for each pipe that was passed. */
 function drawWings(surface: Surface, x: number, y: number, size: number, score: number) {
   const rows: number[] = []
   for (let left = score; left > 0; left -= ROW) rows.push(Math.min(ROW, left))
-  const reach = size * (0.62 + 0.5 * Math.min(1, score / 30))
+  const reach = size * reachOf(score)
   surface.lineWidth = 1.5
   surface.strokeStyle = 'rgba(74, 8, 54, 0.55)'
   for (const side of [-1, 1]) {
@@ -41,7 +46,7 @@ function drawWings(surface: Surface, x: number, y: number, size: number, score: 
         const turn = -1.05 + 1.65 * share
         surface.save()
         surface.rotate(turn)
-        surface.translate(0.36 * size, 0)
+        surface.translate(ROOT * size, 0)
         drawFeather(
           surface,
           long * (1 - 0.5 * share ** 1.4),
@@ -60,11 +65,18 @@ export const drawFlyers: DrawScores = (surface, width, height, given) => {
   const scores = given.map(score => clamp(Math.floor(score), 0, MOST))
   const isDuel = scores.length > 1
   const most = Math.max(...scores)
-  const face = isDuel ? Math.min(132, 0.27 * height, 0.3 * width) : Math.min(170, 0.42 * height, 0.34 * width)
+  const [upper, lower] = isDuel ? [0.3 * height, 0.72 * height] : [0.46 * height, 0]
+  const widest = isDuel
+    ? Math.min(132, 0.27 * height, 0.3 * width)
+    : Math.min(170, 0.42 * height, 0.34 * width)
+  // The tips of all feathers stay in the picture.
+  const tips = (score: number) => 0.92 * (ROOT + reachOf(score))
+  const face = Math.min(widest, Math.min(upper, 0.5 * width) / tips(most))
+  const winner = isDuel && scores[1]! > scores[0]! ? 1 : 0
   return scores.map((score, n) => {
     const size = score === most ? face : 0.78 * face
-    const x = width / 2 + (isDuel ? (n ? 0.17 : -0.17) * Math.min(width, 4 * face) : 0)
-    const y = isDuel ? height * (n === (scores[1]! > scores[0]! ? 1 : 0) ? 0.26 : 0.7) : 0.42 * height
+    const aside = isDuel ? Math.min(0.17 * width, 0.68 * face, 0.5 * width - tips(score) * size) : 0
+    const [x, y] = [width / 2 + (n ? aside : -aside), n === winner ? upper : lower]
     glow(surface, x, y, 1.7 * size, '#ffe08a', 0.5)
     drawWings(surface, x, y, size, score)
     const high = 0.5 * size

@@ -11,24 +11,35 @@ const press = (name: string) =>
   [...document.querySelectorAll('button')].find(button => button.textContent === name)!.click()
 
 /** The overlay of a page that was opened for a match, with a link that a test speaks through. */
-beforeEach(async () => {
-  vi.useFakeTimers()
+async function openPage() {
   vi.resetModules()
   document.body.innerHTML = '<main></main>'
-  history.replaceState(null, '', '/games/line-battle/?match=m1')
   sent = []
   hear = {}
-  const link = new Proxy({} as Record<string, unknown>, {
-    get:
-      (_, name: string) =>
-      (first: unknown, ...more: unknown[]) => {
-        if (name.startsWith('on')) hear[name.replace(/^on(Peer)?/, '').toLowerCase()] = first as () => void
-        else if (name.startsWith('send')) sent.push([name.slice(4).toLowerCase(), first, ...more])
-      },
+  const link = new Proxy({ matchId: 'm1' } as Record<string, unknown>, {
+    get: (own, name: string) =>
+      own[name] ??
+      ((first: unknown, ...more: unknown[]) => {
+        if (name.startsWith('send')) sent.push([name.slice(4).toLowerCase(), first, ...more])
+        if (!name.startsWith('on')) return
+        const event = name.replace(/^on(Peer)?/, '').toLowerCase()
+        const before = hear[event]
+        hear[event] = given => {
+          before?.(given)
+          ;(first as (event: object) => void)(given)
+        }
+      }),
   })
   window.MultiplayerLink = { fromUrl: () => link, MultiplayerLink: class {} } as never
   await import('./multiplayer-overlay.ts')
   overlay = window.MultiplayerOverlay!
+}
+
+beforeEach(async () => {
+  vi.useFakeTimers()
+  localStorage.clear()
+  history.replaceState(null, '', '/games/line-battle/?match=m1')
+  await openPage()
 })
 afterEach(() => {
   vi.useRealTimers()
@@ -108,6 +119,40 @@ test('an opponent who stays away loses their place after 25 s, one who shows a s
   expect(shown()).not.toContain('Waiting for')
 })
 
+test('the game is told to end its run when the match is over, and its last score counts', () => {
+  hear.joined!({ display_name: 'Ben' })
+  overlay.update(3)
+  overlay.onOver(() => overlay.finish(4))
+  hear.left!({})
+  hear.ended!({})
+  expect(shown()).toContain('YOU WIN!')
+  expect(shown()).toContain('You: 4  vs  Ben: –')
+})
+
+test('a page that is loaded anew is no second try: the run ends where it was, or goes on', async () => {
+  const finishes = () => sent.filter(([kind]) => kind === 'finish').map(([, score]) => score)
+  overlay.update(7)
+  await openPage()
+  vi.advanceTimersByTime(0)
+  overlay.update(99)
+  expect(finishes()).toEqual([7])
+  expect(shown()).toContain('Your score')
+  // Also after it has ended.
+  await openPage()
+  vi.advanceTimersByTime(0)
+  expect(finishes()).toEqual([7])
+
+  localStorage.clear()
+  await openPage()
+  overlay.keep({ left: 20 })
+  overlay.update(8)
+  await openPage()
+  vi.advanceTimersByTime(0)
+  expect(overlay.kept()).toEqual({ left: 20 })
+  expect(finishes()).toEqual([])
+  expect(document.querySelector('.own .mp-score')!.textContent).toBe('8')
+})
+
 test('whoever gives a match up has lost it, however far ahead; whoever has finished may go', () => {
   hear.joined!({ display_name: 'Ben' })
   hear.score!({ score: 120 })
@@ -180,20 +225,16 @@ test('what the opponent has reached is told once, although their page repeats it
 })
 
 test('a rematch that gets no answer still leads back to the games', async () => {
-  const limit = new AbortController()
-  vi.spyOn(AbortSignal, 'timeout').mockReturnValue(limit.signal)
-  window.AuthUtils = { getStoredToken: () => 'old', isTokenValid: () => false } as never
-  window.ApiUtils = { refreshToken: () => new Promise(() => {}) } as never
+  window.ApiUtils = { get: () => new Promise(() => {}) } as never
   const show = vi.fn()
   window.ToastUtils = { show } as never
   hear.joined!({ display_name: 'Ben', profile_secure_id: 'a'.repeat(32) })
   hear.finish!({ final_score: 1 })
   overlay.finish(2)
   press('Rematch')
-  limit.abort()
-  await vi.advanceTimersByTimeAsync(0)
+  await vi.advanceTimersByTimeAsync(10_000)
   expect(show).toHaveBeenCalledWith('Could not send rematch', 'error')
-  window.AuthUtils = window.ApiUtils = window.ToastUtils = undefined as never
+  window.ApiUtils = window.ToastUtils = undefined as never
 })
 
 test('what the opponent sends of themselves is shown only after a check', () => {

@@ -13,7 +13,7 @@ const WORDS: Record<Slot, (n: number) => [sign: string, label: string, hint: str
 
 /** Who plays on this device; each tap on a card changes it. */
 export function slotPicker() {
-  const slots: Slot[] = ['human', 'bot', 'bot', 'bot']
+  const slots: Slot[] = ['human', 'empty', 'empty', 'empty']
   const cards = slots.map((_, n) => {
     const card = element('button', 'slot')
     card.type = 'button'

@@ -38,6 +38,6 @@ export function drawClosingSnake(surface: Surface, ring: Ring, ms: number) {
   const [head, neck] = [segments[0]!, segments[1]!]
   const angle = Math.atan2(head.y - neck.y, head.x - neck.x)
   surface.globalAlpha = Math.min(1, (CYCLE_MS - age) / 500)
-  drawSnake(surface, { segments, head, angle, ramp }, { r, own: true })
+  drawSnake(surface, { segments, head, angle, ramp }, { r })
   surface.globalAlpha = 1
 }

@@ -17,7 +17,7 @@ function drawCoil(surface: Surface, { x, y }: Point, radius: number, share: numb
     return { x: x + Math.cos(at) * radius, y: y + Math.sin(at) * radius }
   })
   const snake = { segments, head: segments[0]!, angle: start + Math.PI / 2, ramp }
-  drawSnake(surface, snake, { r: radius / 6.5, own: true })
+  drawSnake(surface, snake, { r: radius / 6.5 })
 }
 
 function drawFlowers(surface: Surface, width: number, height: number, count: number) {

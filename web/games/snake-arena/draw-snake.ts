@@ -6,11 +6,12 @@ import type { Snake } from './snake.ts'
 const TURN = 2 * Math.PI
 /** The body floats above its shadow. */
 const LIFT = 7
+const RIM = 2.5
 
 type Drawn = Pick<Snake, 'segments' | 'head' | 'angle' | 'ramp'>
 interface Look {
   r: number
-  /** The player's own: brighter, so that one finds oneself. */
+  /** The player's own: brighter and with a white rim, since others can have its colour, and their bodies are deadly. */
   own?: boolean
   boosting?: boolean
   /** The points that are in sight, from the nearest to the head: drawing the others would only take time. */
@@ -52,13 +53,17 @@ export function drawSnake(surface: Surface, snake: Drawn, { r, own = false, boos
 
   // Short pieces on short bodies: the steps between them would be seen.
   const piece = clamp(Math.round(last / 14), 2, 7)
-  for (let at = last; at > first; at -= piece) {
-    if (at - piece > end) continue
-    const back = at / body.length
-    surface.strokeStyle = ramp[Math.min(10, Math.round(10 * back))]!
-    surface.lineWidth = 2 * r * (1 - 0.5 * back)
-    line(surface, body, at, Math.max(0, at - piece), 1)
+  const taper = (rim: number, colour: (back: number) => string) => {
+    for (let at = last; at > first; at -= piece) {
+      if (at - piece > end) continue
+      const back = at / body.length
+      surface.strokeStyle = colour(back)
+      surface.lineWidth = 2 * r * (1 - 0.5 * back) + 2 * rim
+      line(surface, body, at, Math.max(0, at - piece), 1)
+    }
   }
+  if (own) taper(RIM, () => '#fff')
+  taper(0, back => ramp[Math.min(10, Math.round(10 * back))]!)
   surface.strokeStyle = 'rgba(255, 255, 255, 0.14)'
   surface.lineWidth = 0.6 * r
   if (last >> 1 > first) line(surface, body, Math.min(end, last >> 1), first, 3)

@@ -8,6 +8,7 @@ import { effects } from '../kit/effects.ts'
 import { fixedSteps, frameLoop } from '../kit/frame-loop.ts'
 import { isCalm, leap } from '../kit/motion.ts'
 import { pace } from '../kit/pace.ts'
+import { joinByAddress } from '../kit/room-link.ts'
 import { world } from '../kit/world.ts'
 import { type Arena, type Mode, makeArena } from './arena.ts'
 import { bindControls } from './controls.ts'
@@ -147,6 +148,5 @@ byId('lobbyBtn').addEventListener('click', toLobby)
 bindControls(arena.input, () => arena.phase === 'playing' || arena.phase === 'countdown')
 playLobby(arena)
 whenParsed(() => {
-  const code = new URLSearchParams(location.search).get('roomcode')
-  if (code && !duel.active) void room.join(code)
+  if (!duel.active) void joinByAddress(room)
 })

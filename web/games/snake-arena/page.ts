@@ -4,7 +4,7 @@ export default definePage({
   address: '/games/snake-arena/',
   title: 'Riduv Adedo - Lumora',
   modules: 'game',
-  moreModules: ['shared/utils/profile-cache', 'shared/utils/multiplayer-room'],
+  moreModules: ['shared/utils/dialog', 'shared/utils/profile-cache', 'shared/utils/multiplayer-room'],
   ground: '#08040e',
   bodyClass: 'dark game fills-window',
 })

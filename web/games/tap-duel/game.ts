@@ -1,6 +1,7 @@
+import { initials } from '#core/text/initials.ts'
 import { element } from '#web/frame/dom.ts'
 import { byId, setText } from '../kit/dom.ts'
-import { face, initial } from '../kit/faces.ts'
+import { face } from '../kit/faces.ts'
 import { ownFace } from '../kit/own-face.ts'
 import { scoreScene } from '../kit/score-scene.ts'
 import { sheet } from '../kit/sheet.ts'
@@ -130,8 +131,8 @@ function showTowers({ scoreP1, scoreP2 }: Match) {
     .querySelector('.score-scene')!
     .replaceWith(
       scoreScene(drawTowers, [
-        { score: scoreP1, face: isRemote() ? ownFace() : face(initial(names.p1)) },
-        { score: scoreP2, face: face(initial(names.p2)) },
+        { score: scoreP1, face: isRemote() ? ownFace() : face(initials(names.p1)) },
+        { score: scoreP2, face: face(initials(names.p2)) },
       ]),
     )
 }

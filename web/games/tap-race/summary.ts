@@ -1,6 +1,7 @@
+import { initials } from '#core/text/initials.ts'
 import { element } from '#web/frame/dom.ts'
 import { byId, setText } from '../kit/dom.ts'
-import { face, initial } from '../kit/faces.ts'
+import { face } from '../kit/faces.ts'
 import { scoreScene } from '../kit/score-scene.ts'
 import { awardRow, seconds, sign } from '../taps/awards.ts'
 import { drawPile } from './buttons.ts'
@@ -12,7 +13,7 @@ const MEDALS = ['🥇', '🥈', '🥉']
 function showPile(
   screen: string,
   { playerName, correctCount }: PlayerResult,
-  photo = face(initial(playerName)),
+  photo = face(initials(playerName)),
 ) {
   const scene = scoreScene(drawPile, [{ score: correctCount, face: photo }])
   byId(screen).querySelector('.score-scene')!.replaceWith(scene)

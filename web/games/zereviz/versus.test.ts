@@ -13,14 +13,18 @@ beforeEach(() => {
   Element.prototype.animate = (() => {}) as never
 })
 afterEach(() => {
+  kept = undefined
   vi.useRealTimers()
   window.MultiplayerOverlay = undefined
-  window.GlobalSocketManager = undefined
 })
 
+/** What a page has kept for the one after it. */
+let kept: unknown
+
 /** A page in a match whose first round it has lost. `finals` are the scores that it ended with. */
-async function openPage({ connected = true, losesTwice = false } = {}) {
+async function openPage({ losesTwice = false } = {}) {
   const hear: Heard = {}
+  let over: (hasWon: boolean) => void
   const finals: number[] = []
   const link = new Proxy({} as Record<string, unknown>, {
     get: (_, name: string) => {
@@ -35,11 +39,13 @@ async function openPage({ connected = true, losesTwice = false } = {}) {
     getPeerProfile: () => ({ name: 'Ben' }),
     isPeerJoined: () => true,
     dress() {},
+    onOver: (then: typeof over) => (over = then),
+    keep: (state: unknown) => (kept = structuredClone(state)),
+    kept: () => kept,
     update() {},
     showScores() {},
     finish: (score: number) => finals.push(score),
   } as never
-  window.GlobalSocketManager = { getSocket: () => ({ connected }) } as never
   await import('./words/i18n.ts')
   const { beginMatch, resolveMp } = await import('./versus.ts')
   resolveMp()
@@ -48,56 +54,22 @@ async function openPage({ connected = true, losesTwice = false } = {}) {
   say('round_start', { round: 1, deck: ['zoo', 'bank'], budget: 5 })
   const lost = { locId: 'zoo', correct: false, scoreSeeker: 0 }
   say('round_reveal', { round: 1, ...lost, scoreInsider: losesTwice ? 2 : 1 })
-  return { hear, finals }
+  return { hear, finals, over: over! }
 }
 
 const wait = (seconds: number) => vi.advanceTimersByTime(1000 * seconds)
 
-test.each<[string, object, (hear: Heard) => void, number[]]>([
-  ['leaves for good: won', {}, hear => hear.Left!({}), [2]],
-  ['is cut off for good: won', {}, hear => hear.Disconnected!({}), [2]],
-  [
-    'cannot be reached from a page without a connection: lost',
-    { connected: false },
-    hear => hear.Disconnected!({}),
-    [0],
-  ],
-  [
-    'loads the page anew: it goes on',
-    {},
-    hear => {
-      hear.Left!({})
-      wait(4)
-      hear.Joined!({})
-    },
-    [],
-  ],
-  [
-    'is back in time: it goes on',
-    {},
-    hear => {
-      hear.Disconnected!({})
-      wait(20)
-      hear.Ping!({})
-    },
-    [],
-  ],
-  ['leaves a match that they have won: lost', { losesTwice: true }, hear => hear.Left!({}), [0]],
-  [
-    'has won, which got lost on its way: lost',
-    {},
-    hear => {
-      hear.Finish!({ final_score: 2 })
-      hear.Left!({})
-    },
-    [0],
-  ],
-  ['has given up: won', {}, hear => hear.Finish!({ final_score: 1 }), [2]],
+test.each<[string, object, (page: Awaited<ReturnType<typeof openPage>>) => void, number[]]>([
+  ['stays away: won', {}, ({ over }) => over(true), [2]],
+  ['has won meanwhile: lost', {}, ({ over }) => over(false), [0]],
+  ['leaves a match that they have won: lost', { losesTwice: true }, ({ over }) => over(true), [0]],
+  ['has won, which got lost on its way: lost', {}, ({ hear }) => hear.Finish!({ final_score: 2 }), [0]],
+  ['has given up: won', {}, ({ hear }) => hear.Finish!({ final_score: 1 }), [2]],
 ])('the other one %s', async (_, how, happens, expected) => {
-  const { hear, finals } = await openPage(how)
-  happens(hear)
+  const page = await openPage(how)
+  happens(page)
   wait(60)
-  expect(finals).toEqual(expected)
+  expect(page.finals).toEqual(expected)
 })
 
 test('a page that is loaded anew shows the round where it was', async () => {

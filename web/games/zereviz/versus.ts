@@ -1,16 +1,25 @@
 import type { MatchLink, MultiplayerOverlayModule } from '#core/globals/games.ts'
+import { initials } from '#core/text/initials.ts'
 import { byId, setText } from '../kit/dom.ts'
-import { fillFace, initial } from '../kit/faces.ts'
+import { fillFace } from '../kit/faces.ts'
 import { readScore } from '../kit/numbers.ts'
 import { DUEL_WINS, isDecided, nextRound } from './duel.ts'
 import { beginInsider, ownRole, renderInsiderScreen, showQuestion } from './insider.ts'
 import { drawLetters } from './letters.ts'
-import { answerTo, drawNonce, type Heard, hearPeer, newMatch, type Said, unanswered } from './messages.ts'
+import {
+  answerTo,
+  drawNonce,
+  type Heard,
+  hearPeer,
+  type Match,
+  newMatch,
+  type Said,
+  unanswered,
+} from './messages.ts'
 import { playAgainst, type Rival } from './rival.ts'
 import { endDuelMatch, showRoundResult, waitForRound } from './round-result.ts'
 import { goScreen, isShown } from './screens.ts'
 import { beginSeeker, processAnswer, renderSeekerScreen } from './seeker.ts'
-import { keepStanding, resumeStanding } from './standing.ts'
 import { sfState } from './state.ts'
 import { inEveryLanguage, LOCATIONS, T } from './texts.ts'
 import type { UiKey } from './words/en.ts'
@@ -18,12 +27,6 @@ import type { UiKey } from './words/en.ts'
 const SAY_AGAIN_MS = 2000
 /** An opponent who hasn't come by then is given up, for now. */
 const LOBBY_MS = 25_000
-/** Time for an opponent to come back: the backend's 20 s and a margin. */
-const SF_PEER_WALKOVER_MS = 25_000
-/** The overlay settles a match after the same time, by the scores that it has been told: this page's word comes first. */
-const BEFORE_OVERLAY_MS = 100
-/** A page that is loaded anew says that it leaves, too. */
-const RELOAD_MS = 8000
 /** The last message of a round can come after the word that the other side has finished. */
 const LAST_WORD_MS = 6000
 
@@ -32,7 +35,6 @@ type Timer = ReturnType<typeof setTimeout> | undefined
 let overlay: MultiplayerOverlayModule | undefined
 let link: MatchLink | null = null
 let duelLobbyTimer: Timer
-let sfPeerGoneTimer: Timer
 let peerFinished = false
 let status: UiKey = 'lobbyConnecting'
 
@@ -40,8 +42,9 @@ const inMatch = () => sfState.mode === 'online' && !!link
 const say = (messages: Said[] = []) => {
   for (const [action, payload] of messages) link?.sendInput(action, payload)
 }
+/** How the match stands, for the page that is loaded anew in its middle. */
 function keep() {
-  if (link) keepStanding(sfState, link.matchId)
+  overlay?.keep(Object.fromEntries(Object.keys(newMatch()).map(key => [key, sfState[key as keyof Match]])))
 }
 /** Says what is new, and all else that has no answer yet. */
 function speak() {
@@ -56,7 +59,7 @@ function drawLobby() {
   const profile = overlay?.isPeerJoined() ? overlay.getPeerProfile() : undefined
   const name = profile?.name || T('opponentDefault')
   setText(byId('oppName'), profile ? name : T('waitingOpponent'))
-  fillFace(byId('oppAvatar'), profile ? initial(name) : '?', profile?.avatar_url)
+  fillFace(byId('oppAvatar'), profile ? initials(name) : '?', profile?.avatar_url)
 }
 function showStatus(key: UiKey) {
   status = key
@@ -131,7 +134,6 @@ const peer: Rival = {
   },
   matchOver() {
     keep()
-    clearTimeout(sfPeerGoneTimer)
     overlay?.finish(sfState.scoreMe)
   },
 }
@@ -146,41 +148,18 @@ function react(news: Heard['news']) {
   if (news === 'answered') processAnswer()
   if (news === 'revealed') showRoundResult()
   // Their page has lost the match, and can't come back into it.
-  if (news === 'stranger') walkOver()
+  if (news === 'stranger') walkOver(true)
 }
 
-// An opponent who goes
-
-/** This page's own connection, in the app the one that it borrows. */
-function isConnected(): boolean {
-  let manager = window.GlobalSocketManager
-  try {
-    manager = window.parent.GlobalSocketManager ?? manager
-  } catch {}
-  return navigator.onLine && !!manager?.getSocket()?.connected
-}
-
-/** Ends a match whose other side stays away. Who is cut off themselves has lost it: over there it looks the same. */
-function walkOver() {
+/** The match ends early: one of the two stays away. */
+function walkOver(hasWon: boolean) {
   if (!inMatch() || sfState.matchEnded) return
-  if (!isDecided(sfState)) settle(isConnected())
+  if (!isDecided(sfState)) settle(hasWon)
   endDuelMatch()
 }
 function settle(isWon: boolean) {
   sfState[isWon ? 'scoreMe' : 'scoreOpp'] = DUEL_WINS
   overlay?.showScores(sfState.scoreMe, sfState.scoreOpp)
-}
-
-function waitForReturn(ms: number) {
-  clearTimeout(sfPeerGoneTimer)
-  sfPeerGoneTimer = undefined
-  // Who has finished may go.
-  if (!inMatch() || sfState.matchEnded || peerFinished) return
-  sfPeerGoneTimer = setTimeout(walkOver, ms)
-}
-function sfPeerRecovered() {
-  clearTimeout(sfPeerGoneTimer)
-  sfPeerGoneTimer = undefined
 }
 
 /** Joins the page to its match, if it has one. */
@@ -190,8 +169,8 @@ export function resolveMp(): boolean {
   link = overlay.getLink()
   if (!link) return false
   overlay.dress({ unit: 'WINS', drawScores: drawLetters })
+  overlay.onOver(walkOver)
   link.onPeerInput(({ action, payload }) => {
-    sfPeerRecovered()
     if (!inMatch()) return
     const { news, reply } = hearPeer(sfState, action, payload, ownRole)
     say(reply)
@@ -199,21 +178,14 @@ export function resolveMp(): boolean {
     keep()
   })
   link.onPeerJoined(() => {
-    sfPeerRecovered()
     if (!inMatch()) return
     showStatus('opponentFound')
     speak()
   })
-  link.onPeerPing(sfPeerRecovered)
-  link.onPeerDisconnected(() => {
-    if (!sfPeerGoneTimer) waitForReturn(SF_PEER_WALKOVER_MS - BEFORE_OVERLAY_MS)
-  })
-  link.onPeerLeft(() => waitForReturn(RELOAD_MS))
   link.onPeerFinish(({ final_score }) => {
     // It is said again and again.
     if (peerFinished) return
     peerFinished = true
-    sfPeerRecovered()
     setTimeout(() => {
       if (!inMatch() || sfState.matchEnded) return
       // They have ended a match that goes on here: one of the two was away for too long.
@@ -228,8 +200,10 @@ export function resolveMp(): boolean {
 /** A page that was opened for a match goes straight to it. */
 export function beginMatch() {
   sfState.mode = 'online'
-  if (resumeStanding(sfState, link!.matchId)) resumeDuel()
-  else startOnlineDuel()
+  const kept = overlay!.kept()
+  if (!kept) return startOnlineDuel()
+  Object.assign(sfState, newMatch(), kept)
+  resumeDuel()
 }
 
 byId('duelCancelBtn').addEventListener('click', cancelDuelLobby)

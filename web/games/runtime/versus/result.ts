@@ -1,61 +1,49 @@
 import type { DrawScores } from '#core/globals/games.ts'
+import { initials } from '#core/text/initials.ts'
 import { element, icon } from '#web/frame/dom.ts'
-import { face, initial } from '../../kit/faces.ts'
+import { face } from '../../kit/faces.ts'
 import { ownFace } from '../../kit/own-face.ts'
 import { scoreScene } from '../../kit/score-scene.ts'
 import { cover } from './cover.ts'
 import { button } from './element.ts'
 import type { Peer } from './peer.ts'
-import { goToGames, openChat, rematch } from './ways-out.ts'
+import type { Standing } from './standing.ts'
+import { goToGames, leaveResult, openChat, rematch } from './ways-out.ts'
 
-export interface Standing {
-  verdict: 'YOU WIN!' | 'TIE!' | 'YOU LOSE'
-  /** Null for who gave the match up: what they had reached counts no more. */
-  own: number | null
-  theirs: number | null
-}
 export interface Outcome extends Standing {
   peer: Peer
+  reason: string
   /** How the game shows scores as a thing of its own. */
   draw?: DrawScores
 }
-
-/** More is better in every game. */
-export const standing = (own: number, theirs: number): Standing => ({
-  verdict: own > theirs ? 'YOU WIN!' : own === theirs ? 'TIE!' : 'YOU LOSE',
-  own,
-  theirs,
-})
 
 const figureOf = (score: number | null) => String(score ?? '–')
 const isWalkover = ({ own, theirs }: Standing) => own === null || theirs === null
 const inWords = ({ own, theirs, peer }: Outcome) =>
   `You: ${figureOf(own)}  vs  ${peer.name}: ${figureOf(theirs)}`
 
-function rematchButton(peer: Peer, busy: string, quiet = false) {
-  const made = button(
+/** What comes next, in the order and place of the app's own result, which may follow this one. */
+function ways(peer: Peer, busy: string) {
+  const again = button(
     'Rematch',
     () => {
-      made.disabled = true
-      made.textContent = busy
+      again.disabled = true
+      again.textContent = busy
       void rematch(peer)
     },
-    quiet,
+    !!peer.secureId,
   )
-  return made
-}
-
-function chatButton(peer: Peer): HTMLElement[] {
-  if (!peer.secureId) return []
+  const leave = button('Leave', leaveResult, true)
+  if (!peer.secureId) return [again, leave]
   const chat = button(`Chat with ${peer.name}`, () => openChat(peer))
   chat.prepend(icon('chat_bubble'))
-  return [chat]
+  return [chat, again, leave]
 }
 
 function scene({ own, theirs, peer, draw }: Outcome): HTMLElement[] {
   if (!draw || own === null) return []
   const players = [{ score: own, face: ownFace() }]
-  if (theirs !== null) players.push({ score: theirs, face: face(initial(peer.name), peer.avatarUrl) })
+  if (theirs !== null) players.push({ score: theirs, face: face(initials(peer.name), peer.avatarUrl) })
   return [scoreScene(draw, players)]
 }
 
@@ -75,8 +63,8 @@ export function endScreen(own: number, waiting: string) {
     say(waiting: string) {
       if (message.textContent !== waiting) message.textContent = waiting
     },
-    showResult(outcome: Outcome, reason: string) {
-      const { verdict, peer } = outcome
+    showResult(outcome: Outcome) {
+      const { verdict, peer, reason } = outcome
       screen.root.ariaLabel = 'Result'
       screen.root.classList.add('has-result')
       figure.className = 'mp-verdict'
@@ -86,11 +74,7 @@ export function endScreen(own: number, waiting: string) {
       // Scores alone don't say why somebody has won who was behind.
       message.textContent = isWalkover(outcome) ? `${reason}\n${inWords(outcome)}` : inWords(outcome)
       message.after(...scene(outcome))
-      buttons.replaceChildren(
-        ...chatButton(peer),
-        rematchButton(peer, 'Sending...', !!peer.secureId),
-        button('Leave', goToGames, true),
-      )
+      buttons.replaceWith(element('div', 'mp-buttons', ...ways(peer, 'Sending...')))
     },
   }
 }
@@ -99,25 +83,18 @@ const scoreBox = (label: string, score: number | null) =>
   element('div', 'mp-box', element('span', 'mp-label', label), element('span', 'mp-number', figureOf(score)))
 
 /** The result for a player whose own run ended last, or whose opponent stayed away. */
-export function resultCard(outcome: Outcome, reason: string) {
-  const { verdict, own, theirs, peer } = outcome
+export function resultCard(outcome: Outcome) {
+  const { verdict, own, theirs, peer, reason } = outcome
   const screen = cover('mp-result has-result', 'Result')
-  const buttons = element(
-    'div',
-    'mp-buttons',
-    ...chatButton(peer),
-    button('Leave', goToGames, true),
-    rematchButton(peer, 'Sending…', !!peer.secureId),
-  )
   const picture = scene(outcome)
   screen.root.append(
     element('p', 'mp-verdict', verdict),
-    element('p', 'mp-sub', reason || 'Match complete'),
+    element('p', 'mp-sub', reason),
     // Not every picture of a single player has a figure.
     ...(picture.length && isWalkover(outcome) ? [element('p', 'mp-sub', inWords(outcome))] : []),
     ...picture,
     element('div', 'mp-boxes', scoreBox('You', own), scoreBox(peer.name, theirs)),
-    buttons,
+    element('div', 'mp-buttons', ...ways(peer, 'Sending…')),
   )
   return screen
 }

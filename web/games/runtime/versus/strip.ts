@@ -1,5 +1,6 @@
+import { initials } from '#core/text/initials.ts'
 import { element } from '#web/frame/dom.ts'
-import { face, fillFace, initial } from '../../kit/faces.ts'
+import { face, fillFace } from '../../kit/faces.ts'
 import { isCalm } from '../../kit/motion.ts'
 import { ownFace } from '../../kit/own-face.ts'
 import type { Peer } from './peer.ts'
@@ -36,6 +37,7 @@ export function versusStrip() {
   const root = element('div', 'mp-strip', element('div', 'mp-lead'), own.line, peer.line)
   let state: PeerState = 'waiting'
   const scores = { own: 0, theirs: 0 }
+  let shown: Peer | undefined
   const showLead = () => root.style.setProperty('--lead', String(reach(scores.own, scores.theirs)))
   showLead()
 
@@ -51,19 +53,16 @@ export function versusStrip() {
       scores.theirs = score
       showLead()
     },
-    showPeerName(name: string) {
-      peer.name.textContent = name
+    showPeer(given: Peer, named: boolean) {
+      if (given === shown) return
+      shown = given
+      peer.name.textContent = given.name
+      fillFace(peer.face, named ? initials(given.name) : '?', given.avatarUrl)
     },
-    showPeer({ name, avatarUrl }: Peer, named: boolean) {
-      peer.name.textContent = name
-      fillFace(peer.face, named ? initial(name) : '?', avatarUrl)
-    },
-    /** What the scores count, such as "LINES"; shown where there is room. */
+    /** What the scores count, such as "LINES": on a desk below each figure, elsewhere above the own one. */
     showUnit(unit: string) {
       for (const { score } of [own, peer]) score.dataset.unit = unit
-    },
-    get peerState() {
-      return state
+      own.state.textContent = unit
     },
     showPeerState(next: PeerState, label: string) {
       peer.line.classList.replace(`is-${state}`, `is-${next}`)

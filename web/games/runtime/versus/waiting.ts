@@ -3,8 +3,11 @@ import { cover } from './cover.ts'
 import { button } from './element.ts'
 import { goToGames } from './ways-out.ts'
 
+const NO_SHOW_MS = 15_000
+
 /** Holds the game behind "Waiting for opponent…" and, when nobody comes, leaves the choice to the player. */
-export function waitingScreen(startAnyway: () => void, keepWaiting: () => void) {
+export function waitingScreen(startAnyway: () => void) {
+  let noShow: ReturnType<typeof setTimeout> | undefined
   const screen = cover('mp-waiting', 'Waiting for opponent')
   const spinner = element('div', 'mp-spinner')
   const nobody = element('div', 'mp-nobody', icon('person_off'))
@@ -22,27 +25,28 @@ export function waitingScreen(startAnyway: () => void, keepWaiting: () => void) 
     sub.textContent = line
     buttons.replaceChildren(...ways)
   }
-  const showWaiting = (line: string) => show(true, 'Waiting for opponent…', line)
-  showWaiting('They are loading the game')
+  function wait(line: string) {
+    show(true, 'Waiting for opponent…', line)
+    noShow = setTimeout(askWhetherToWait, NO_SHOW_MS)
+  }
+  function askWhetherToWait() {
+    show(
+      false,
+      "Your opponent hasn't shown up",
+      'They may have lost connection. Start anyway and they can still join, or keep waiting.',
+      button('Start anyway', startAnyway),
+      button('Keep waiting', () => wait('Still holding your match open'), true),
+    )
+  }
+  wait('They are loading the game')
   return {
-    ...screen,
-    askWhetherToWait() {
-      show(
-        false,
-        "Your opponent hasn't shown up",
-        'They may have lost connection. Start anyway and they can still join, or keep waiting.',
-        button('Start anyway', startAnyway),
-        button(
-          'Keep waiting',
-          () => {
-            showWaiting('Still holding your match open')
-            keepWaiting()
-          },
-          true,
-        ),
-      )
+    lay: screen.lay,
+    lift() {
+      clearTimeout(noShow)
+      screen.lift()
     },
     showDeclined() {
+      clearTimeout(noShow)
       const back = button('Back to Games', goToGames)
       // The app's player says it in words of its own, above this.
       if (window.parent !== window) show(false, '', '', back)

@@ -1,51 +1,58 @@
-import { gameFolders } from '#core/games/pages.ts'
-import type { GameToAppMessage } from '#core/globals/games.ts'
-import { storedToken } from '#web/session/tokens.ts'
-import { sendInvite } from '../../api.ts'
+import { challenge } from '#core/games/challenges.ts'
+import { gamePages, isGameId } from '#core/games/pages.ts'
+import { enterMatch } from '../../game-page.ts'
+import { tellApp } from '../../kit/app.ts'
 import type { Peer } from './peer.ts'
 
 /** Milliseconds that a rematch may take, a refresh of the session included. */
 const REMATCH_LIMIT = 10_000
 
-const tellHost = (message: GameToAppMessage) => window.parent.postMessage(message, location.origin)
-
 /** The app takes its player back to its games; on the web the hub page opens. */
 export function goToGames() {
-  if (window.parent !== window) tellHost({ type: 'navigate', target: 'games' })
+  if (window.parent !== window) tellApp({ type: 'navigate', target: 'games' })
   else location.assign('/games/')
+}
+
+/** Whoever has seen the result and goes on from it needs no other one. */
+const goOn = () => tellApp({ type: 'match', is: 'settled' })
+
+export function leaveResult() {
+  goOn()
+  goToGames()
 }
 
 export function openChat({ secureId }: Peer) {
   if (!secureId) return
-  if (window.__LU_MOBILE_SPA__)
-    try {
-      return tellHost({ type: 'navigate', target: 'chat', profile_secure_id: secureId })
-    } catch {}
-  location.assign(`/messages/?with=${encodeURIComponent(secureId)}`)
+  goOn()
+  if (window.parent !== window) tellApp({ type: 'navigate', target: 'chat', profile_secure_id: secureId })
+  else location.assign(`/messages/?with=${encodeURIComponent(secureId)}`)
 }
 
 /** The game whose page this is; it goes by the page's folder. */
 export function gameOfPage(path = location.pathname): string {
   const folder = /\/games\/([^/]+)\//.exec(path)?.[1] ?? ''
-  return Object.entries(gameFolders).find(([, each]) => each === folder)?.[0] ?? folder
+  return Object.entries(gamePages).find(([, each]) => each.folder === folder)?.[0] ?? folder
 }
 
-async function challenge(peer: Peer, signal: AbortSignal): Promise<boolean> {
+async function challengeAgain({ secureId }: Peer) {
   const game = gameOfPage()
-  if (!game || !peer.secureId) return false
-  // A match can outlast the token that it began with.
-  if (window.AuthUtils?.isTokenValid(storedToken()) === false) await window.ApiUtils?.refreshToken()
-  return (await sendInvite({ invited_profile_secure_id: peer.secureId, game_name: game }, signal)).ok
+  if (!isGameId(game) || !secureId) throw new Error('Nobody to challenge')
+  const { match_id } = (await challenge({ invited_profile_secure_id: secureId, game_name: game })) ?? {}
+  return match_id ? { match_id, game } : undefined
 }
 
 export async function rematch(peer: Peer) {
-  const signal = AbortSignal.timeout(REMATCH_LIMIT)
-  // Some phones' web views ignore an abort.
-  const tooLate = new Promise<false>(end => signal.addEventListener('abort', () => end(false)))
-  const sent = await Promise.race([challenge(peer, signal), tooLate]).catch(() => false)
+  goOn()
+  const tooLate = new Promise<never>((_, end) => setTimeout(end, REMATCH_LIMIT))
   const toasts = window.ToastUtils
   const show = toasts?.showToast ?? toasts?.show
-  if (sent) show?.call(toasts, `Rematch sent to ${peer.name}!`, 'success')
-  else show?.call(toasts, 'Could not send rematch', 'error')
+  try {
+    const match = await Promise.race([challengeAgain(peer), tooLate])
+    // They want another one, too. The app opens it by itself.
+    if (match && window.parent === window) return void enterMatch(match)
+    show?.call(toasts, `Rematch sent to ${peer.name}!`, 'success')
+  } catch {
+    show?.call(toasts, 'Could not send rematch', 'error')
+  }
   setTimeout(goToGames, 800)
 }
