@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { tellSessionEnded } from '#core/page/session-end.ts'
 import type { DiscoveryUserCard } from '#core/records/discovery.ts'
+import { useMatchCelebration } from '../matches/celebration/useMatchCelebration.ts'
 import { block } from '../person/blocks.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
 import { activity, attending, goalSign, interests, photoSlots } from './card-facts.ts'
@@ -64,13 +65,13 @@ it('somebody blocked on another screen leaves the deck and its sheets, also when
 
 it('a match is celebrated, but not before somebody who signed in since', async () => {
   post.mockResolvedValue({ status: 'match' })
-  await explorer.likeUser(somebody('ben'))
-  expect(explorer.matchedUser.value?.nickname).toBe('ben')
-  explorer.matchedUser.value = null
+  const { matchData } = useMatchCelebration()
   const late = explorer.likeUser(somebody('ben'))
   tellSessionEnded()
   await late
-  expect(explorer.matchedUser.value).toBeNull()
+  expect(matchData.value).toBeNull()
+  await explorer.likeUser(somebody('ben'))
+  expect(matchData.value?.theirName).toBe('ben')
 })
 
 it('a closed gate sends nothing; one that only the backend knows of opens its sheet', async () => {

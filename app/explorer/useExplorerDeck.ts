@@ -5,6 +5,7 @@ import { atSessionEnd } from '#core/page/session-end.ts'
 import type { DiscoveryUserCard } from '#core/records/discovery.ts'
 import type { GatedFeature } from '#core/records/gates.ts'
 import { useToast } from '#ui/useToast.ts'
+import { celebrateOwnLike } from '../matches/celebration/celebrate.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { blocked, isBlocked } from '../person/blocks.ts'
 import { decide, isNews } from '../person/decisions.ts'
@@ -25,8 +26,6 @@ const view = computed(() => rules.deckView(deck))
 /** Raised when cards that were swiped already come back: they are drawn anew, at rest. */
 const round = ref(0)
 
-/** Whose like was answered with a match, while it is celebrated. */
-const matchedUser = shallowPersonal<DiscoveryUserCard | null>(() => null)
 /** Whose profile sheet and whose date sheet is open. */
 const profileSheetUser = personal<DiscoveryUserCard | null>(() => null)
 const dateSheetUser = personal<DiscoveryUserCard | null>(() => null)
@@ -81,8 +80,7 @@ async function fetchProfiles(reset = false): Promise<void> {
 watch(blocked, () => {
   const isOut = (user: DiscoveryUserCard | null) => isBlocked(user?.profile_secure_id)
   // The deck may have started over since they opened.
-  for (const opened of [profileSheetUser, dateSheetUser, matchedUser])
-    if (isOut(opened.value)) opened.value = null
+  for (const opened of [profileSheetUser, dateSheetUser]) if (isOut(opened.value)) opened.value = null
   const wasOnTop = isOut(currentUser.value ?? null)
   rules.leaveOut(deck, isOut)
   if (wasOnTop && !currentUser.value && deck.hasMore) void fetchProfiles()
@@ -103,7 +101,7 @@ async function likeUser(user: DiscoveryUserCard): Promise<void> {
   const isSame = sameSession()
   try {
     const reply = await decide(about(user, 'like'))
-    if (isSame() && reply?.status === 'match') matchedUser.value = user
+    if (isSame() && reply?.status === 'match') await celebrateOwnLike(user)
   } catch (error) {
     const gate = isSame() && refusedGate(error, 'like')
     // The sheet itself asks how the gates stand now.
@@ -185,7 +183,6 @@ export const useExplorerDeck = () => ({
   round,
   coordinates,
   started,
-  matchedUser,
   profileSheetUser,
   dateSheetUser,
   gateSheet,

@@ -9,6 +9,7 @@ import { useLater } from '#ui/useLater.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { fetchLikes } from '../matches/api.ts'
+import { useMatchCelebration } from '../matches/celebration/useMatchCelebration.ts'
 import { useReconnect } from '../realtime/on-reconnect.ts'
 import { useSocket } from '../realtime/useSocket.ts'
 import { checkAuth } from '../session/check-auth.ts'
@@ -36,7 +37,7 @@ function takeDirtyMark(): boolean {
 
 /** What the explorer does when it starts, and each time somebody comes back to it. */
 export function useExplorerLife() {
-  const { deck, matchedUser, started, fetchProfiles } = useExplorerDeck()
+  const { deck, started, fetchProfiles } = useExplorerDeck()
   const { isSettled, restoreFilters } = useExplorerFilters()
   const { seedPosition, locateForDeck } = useExplorerLocation()
   const { refreshPresence, startPresence, stopPresence } = usePresence()
@@ -86,7 +87,7 @@ export function useExplorerLife() {
 
   /** Not over the celebration of a match, which says more. */
   const tell = (...toast: Parameters<typeof show>) => {
-    if (!matchedUser.value) show(...toast)
+    if (!useMatchCelebration().visible.value) show(...toast)
   }
   let isOpen = false
   let endListening = () => {}
@@ -113,7 +114,6 @@ export function useExplorerLife() {
     isOpen = false
     endListening()
     stopPresence()
-    matchedUser.value = null
   }
 
   onActivated(activate)

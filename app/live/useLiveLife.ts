@@ -15,7 +15,7 @@ const GONE = 'This session is no longer live'
 
 /** What the live screen does when it is opened, left, and found again. */
 export function useLiveLife(screen: LiveScreen, goLive: () => Promise<void>) {
-  const { room, mode, list, preview, watching, hosting, matchedUser, reported } = screen
+  const { room, mode, list, preview, watching, hosting, reported } = screen
   const router = useRouter()
   const inFront = useScreenInFront()
   const gates = useFeatureGates()
@@ -47,7 +47,6 @@ export function useLiveLife(screen: LiveScreen, goLive: () => Promise<void>) {
     preview.close()
     watching.close()
     room.value?.music.stop()
-    matchedUser.value = null
     reported.value = null
   }
   watch(inFront, isInFront => (isInFront ? show() : hide()), { immediate: true })

@@ -11,13 +11,6 @@ import { useStageInvites } from './stage/useStageInvites.ts'
 /** What can be opened over a room. One at a time. */
 export type RoomSheet = 'host-profile' | 'gifts' | 'viewers' | 'guests' | 'match-request'
 
-/** Somebody with whom a match has just been made, for the celebration. */
-export interface MatchedUser {
-  nickname: string
-  photo_url: string | null
-  profile_secure_id: string
-}
-
 /** Whom a viewer is reporting. */
 export type ReportedHost = Pick<LiveSession, 'host_profile_secure_id' | 'host_nickname'>
 
@@ -26,7 +19,6 @@ export function useLiveRooms() {
   const { profile } = useProfile()
   const room = shallowRef<LiveRoom | null>(null)
   const sheet = ref<RoomSheet | null>(null)
-  const matchedUser = shallowRef<MatchedUser | null>(null)
   /** Stays when the room closes: whoever is being reported could end it otherwise, and the report with it. */
   const reported = shallowRef<ReportedHost | null>(null)
   /** The signed-in person's `profile_secure_id`. */
@@ -76,6 +68,6 @@ export function useLiveRooms() {
     return read
   }
 
-  return { profile, me, room, sheet, matchedUser, reported, media, stage, openRoom, closeRoom, refreshRoom }
+  return { profile, me, room, sheet, reported, media, stage, openRoom, closeRoom, refreshRoom }
 }
 export type LiveRooms = ReturnType<typeof useLiveRooms>

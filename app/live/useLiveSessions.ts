@@ -83,7 +83,7 @@ async function endSession(id: LiveSessionId): Promise<unknown> {
   ending.value++
   error.value = null
   try {
-    const reply = await end(id)
+    const reply = await endForSure(id)
     if (isSame()) activeSession.value = null
     return reply ?? {}
   } catch (failure) {
@@ -93,7 +93,8 @@ async function endSession(id: LiveSessionId): Promise<unknown> {
     ending.value--
   }
 }
-async function end(id: LiveSessionId): Promise<unknown> {
+/** Fails where the session is still on, or nobody can tell. */
+export async function endForSure(id: LiveSessionId): Promise<unknown> {
   try {
     return await api.endSession(id)
   } catch (failure) {

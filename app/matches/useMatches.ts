@@ -9,8 +9,7 @@ import { sameSession } from '../session/same-session.ts'
 import { useProfile } from '../session/useProfile.ts'
 import { refusedGate } from '../trust/useFeatureGates.ts'
 import { fetchLikes, fetchMutual } from './api.ts'
-import { isNewMatch } from './celebration/once-a-match.ts'
-import { useMatchCelebration } from './celebration/useMatchCelebration.ts'
+import { celebrateOwnLike } from './celebration/celebrate.ts'
 import { tellPresence } from './presence.ts'
 
 /** Those who like the signed-in person, liked back or not yet, for as long as their screen is open. */
@@ -23,7 +22,7 @@ export function useMatches() {
   const answering = reactive(new Set<string>())
   /** What keeps the person from liking back. */
   const gate = ref<GatedFeature | null>(null)
-  const { profile, loadProfile } = useProfile()
+  const { loadProfile } = useProfile()
 
   /** Counts the questions: only the newest one's answer is shown. */
   let asking = 0
@@ -68,13 +67,7 @@ export function useMatches() {
     // Something newer was decided about them elsewhere, and is on its way.
     if (isNews(id)) return
     becomeMatch(id)
-    if (!isNewMatch(id, 'own-like')) return
-    useMatchCelebration().showCelebration({
-      myPhoto: profile.value?.primary_photo_url,
-      theirPhoto: user.profile_photo || user.photos?.[0]?.photo_url,
-      theirName: user.nickname || 'Someone',
-      theirId: id,
-    })
+    void celebrateOwnLike(user)
   }
 
   /** Somebody was given a flower. */

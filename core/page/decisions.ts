@@ -24,7 +24,7 @@ interface Host {
 interface Asker {
   answer: (reply: InteractionReply | null) => void
   fail: (error: unknown) => void
-  onDelay?: () => void
+  onDelay?: (failure?: unknown) => void
 }
 
 /** The newest decision about one person. */
@@ -173,7 +173,7 @@ class Outbox {
           this.entries.delete(id)
           this.entries.set(id, entry)
         }
-        for (const { asker } of this.entries.values()) asker?.onDelay?.()
+        for (const { asker } of this.entries.values()) asker?.onDelay?.(error)
         const asked = parseRateLimit((error as { status?: number }).status, error)?.retryAfterSeconds
         await this.rest(asked ? asked * 1000 : pause)
         pause = Math.min(2 * pause, LONGEST_PAUSE)
@@ -254,7 +254,7 @@ export function makeDecisions(host: Host) {
      * takes; with null when another decision has replaced this one. Rejects when it was refused, or the person has
      * signed out. `onDelay`: it is kept, and goes out later.
      */
-    decide: (decision: ProfileInteraction, onDelay?: () => void): Promise<InteractionReply | null> =>
+    decide: (decision: ProfileInteraction, onDelay?: Asker['onDelay']): Promise<InteractionReply | null> =>
       new Promise((answer, fail) => own().add(decision, { answer, fail, onDelay })),
     /**
      * Whether an answer of the backend can't know yet what was decided about somebody: it is on its way, or came after

@@ -47,10 +47,12 @@ test('a failure is no empty list, and takes nothing away', async () => {
 })
 
 const lost = new TypeError('lost')
+const late = { isTimeout: true }
 const refused = { status: 404, message: 'Unknown' }
 test.each([
   { what: 'a lost answer, done', failure: lost, now: ['ana'], told: undefined },
   { what: 'a lost answer, not done', failure: lost, now: ['ana', 'ben'], told: expect.any(NotDone) },
+  { what: 'a late answer, not done yet', failure: late, now: ['ana', 'ben'], told: late },
   { what: 'a lost answer, and nobody can tell', failure: lost, now: undefined, told: lost },
   { what: 'refused since it was done before', failure: refused, now: ['ana'], told: undefined },
   { what: 'refused', failure: refused, now: ['ana', 'ben'], told: refused },

@@ -1,5 +1,4 @@
 import { effectScope, getCurrentScope, onScopeDispose, type Ref, ref, shallowRef } from 'vue'
-import { isUnclear } from '../errors/unclear.ts'
 import { within } from '../time/within.ts'
 import { atSessionEnd } from './session-end.ts'
 
@@ -144,7 +143,7 @@ export function reading<T>(ask: () => Promise<T>) {
     },
     /**
      * Does something to it. A lost answer or a refusal says nothing of what is: what the service has now tells whether it
-     * `isDone`, here or by an earlier try. Otherwise it fails, with `NotDone` where only the answer got lost.
+     * `isDone`, here or by an earlier try. Otherwise it fails, with `NotDone` where the connection was lost before it arrived.
      */
     async attempt<Reply>(
       send: () => Promise<Reply>,
@@ -156,7 +155,8 @@ export function reading<T>(ask: () => Promise<T>) {
         // It never left the device.
         if (Object(failure).isOffline || !(await read())) throw failure
         if (isDone(value.value as T)) return
-        throw isUnclear(failure) ? new NotDone(failure) : failure
+        // A service that takes its time may still do it.
+        throw failure instanceof TypeError ? new NotDone(failure) : failure
       }
     },
     /** It is seen from now on, until the returned function is called. */

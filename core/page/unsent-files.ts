@@ -1,7 +1,6 @@
-import type { ChatMessage } from '../records/chat.ts'
+import type { UnsentMessage } from '../chat/sending.ts'
 import { MESSAGE_FILES_DATABASE } from '../storage/photos.ts'
 import { fileStore } from './file-store.ts'
-import type { UnsentMessage } from '../chat/sending.ts'
 
 /** What the device keeps of a file or voice note that the backend hasn't confirmed. */
 export interface UnsentFile {

@@ -1,9 +1,17 @@
+/** Keys of local storage for live streams. */
+export const liveKeys = {
+  /** The stream on whose stage the person is with this device: the id. Their other devices go on watching. */
+  stage: 'lu_live_stage',
+} as const
+
 /** Keys of per-tab storage for live streams on the site. */
 export const liveTabKeys = {
   /** What somebody has chosen for a stream of their own so far, as JSON. */
   draft: 'lu_go_live_draft',
   /** The stream that they started last, as JSON. */
   lastSession: 'lu_last_live_session',
+  /** Paid requests that their host has not answered, as JSON. */
+  requests: 'lu_live_requests',
   /** What the next page about streams has to say. */
   notice: 'lu_live_notice',
 } as const

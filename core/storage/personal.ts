@@ -6,7 +6,7 @@ import { discoveryKeys, discoveryTabKeys } from './discovery.ts'
 import { findMeKeys } from './find-me.ts'
 import { gameKeys } from './games.ts'
 import { giftKeys } from './gifts.ts'
-import { LEFT_LIVE_DRAFT, liveTabKeys } from './live.ts'
+import { LEFT_LIVE_DRAFT, liveKeys, liveTabKeys } from './live.ts'
 import { locationKeys } from './location.ts'
 import { PARTY_DRAFT, partyKeys, SITE_PARTY_DRAFT } from './parties.ts'
 import { personKeys } from './person.ts'
@@ -45,6 +45,7 @@ export const personal: readonly string[] = [
   ...Object.values(discoveryKeys),
   ...Object.values(discoveryTabKeys),
   ...Object.values(partyKeys),
+  ...Object.values(liveKeys),
   ...Object.values(liveTabKeys),
   ...Object.values(verificationTabKeys),
   gameKeys.quickMatch,

@@ -1,4 +1,4 @@
-import { computed, ref, watch } from 'vue'
+import { computed, type Ref, ref, watch } from 'vue'
 import { shortText } from '#core/errors/short-text.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { LiveSession, LiveSessionEnd } from '#core/records/live.ts'
@@ -14,20 +14,25 @@ import { useLiveSessions } from '../useLiveSessions.ts'
 import { type Effect, effects } from './effects.ts'
 import { useBreak } from './useBreak.ts'
 
+/** The host has gone on with it on another device. */
+export const ELSEWHERE = 'elsewhere'
+
 /** Milliseconds between two signs of life. A silent host's session ends. */
 const BEAT = 30_000
 
 interface Options {
   /** The host can't see their own stream. */
   isAway: () => boolean
-  /** The server has ended the session. */
-  over: (reason?: LiveSessionEnd['reason']) => void
+  /** They have ended it, and the server may not know yet. */
+  isEnding: Readonly<Ref<boolean>>
+  /** The session is over, or goes on without this device. */
+  over: (reason?: LiveSessionEnd['reason'] | typeof ELSEWHERE) => void
   /** Cents so far, where that is known. */
   earned: number | null
 }
 
 /** What somebody goes through who hosts a stream. Made in the room's `run`. */
-export function hostRoom(room: LiveRoom, rooms: LiveRooms, { isAway, over, earned }: Options) {
+export function hostRoom(room: LiveRoom, rooms: LiveRooms, { isAway, isEnding, over, earned }: Options) {
   const { media, me } = rooms
   const { emitJoin } = useLiveSessions()
   const { isConnected } = useConnectionState()
@@ -61,11 +66,13 @@ export function hostRoom(room: LiveRoom, rooms: LiveRooms, { isAway, over, earne
 
   media.faceUser()
   const hasMedia = () => session.value.video_enabled || session.value.format === 'audio'
-  const isSending = computed(() => hasMedia() && pause.isOnAir.value)
+  const isSending = computed(() => hasMedia() && !isEnding.value && pause.isOnAir.value)
   function sendMedia() {
     if (isSending.value) void media.connectLiveRoom(room.id, true)
   }
   watch(isSending, sends => (sends ? sendMedia() : void media.leave()), { immediate: true })
+
+  watch(media.isTakenOver, isTaken => isTaken && over(ELSEWHERE))
 
   emitJoin(room.id)
   watch(isConnected, async connected => {

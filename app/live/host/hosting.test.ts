@@ -263,10 +263,46 @@ it('ends with the summary, and not twice', async () => {
   expect(rooms.room.value).toBeNull()
 })
 
+it('goes off the air at once, and tells the server when there is a network', async () => {
+  await host()
+  patch.mockRejectedValueOnce({ isOffline: true }).mockRejectedValueOnce({ status: 503 })
+  get.mockRejectedValue(new TypeError('Failed to fetch'))
+  const ending = hosting.end()
+  await settle()
+  expect([!!rooms.room.value, rooms.media.room.value, router.replace.mock.calls.length]).toEqual([
+    true,
+    null,
+    0,
+  ])
+  await vi.advanceTimersByTimeAsync(6000)
+  await ending
+  expect([asked(), rooms.room.value, said()]).toEqual([['end', 'end', 'end'], null, 'Session ended'])
+  expect(router.replace).toHaveBeenCalledOnce()
+})
+
+it('is on a break as soon as the host wants one, whether the server knows it or not', async () => {
+  await host()
+  patch.mockRejectedValueOnce({ isOffline: true })
+  get.mockRejectedValueOnce({ isOffline: true })
+  hosting.hosted.value!.pause.toggle()
+  await settle()
+  expect([isPaused(), rooms.media.room.value]).toEqual([true, null])
+  await vi.advanceTimersByTimeAsync(5000)
+  expect([asked(), isPaused()]).toEqual([['pause', 'pause'], true])
+})
+
+it('leaves a stream to the device that has taken it over', async () => {
+  await host()
+  media.arrive('disconnected', 2)
+  await settle()
+  expect([rooms.room.value, said()]).toEqual([null, 'Your stream goes on on your other device'])
+})
+
 it('stays open when it could not be ended', async () => {
   await host()
-  patch.mockRejectedValueOnce({ status: 500, detail: 'Not now' })
+  patch.mockRejectedValueOnce({ status: 403, detail: 'Not now' })
   await hosting.end()
+  await settle()
   expect([!!rooms.room.value, said(), rooms.media.isPublishing.value]).toEqual([true, 'Not now', true])
 })
 

@@ -3,12 +3,15 @@ import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { LiveSession } from '#core/records/live.ts'
 import { useCountdown } from '#ui/useCountdown.ts'
+import { useTimer } from '#ui/useTimer.ts'
 import { useToast } from '#ui/useToast.ts'
 import { pauseSession, resumeSession } from '../api.ts'
 import type { LiveRoom } from '../room/live-room.ts'
 
 /** Seconds that a break may last. Then the server ends the session. */
 const LONGEST = 300
+/** Milliseconds until a break that nobody has confirmed is asked for again. */
+const RETRY = 5000
 
 /** Seconds that are left of a break. */
 export function breakLeft(pausedAt: string | null | undefined, now: number): number {
@@ -31,6 +34,7 @@ export function useBreak(room: LiveRoom, { isAway, read }: Options) {
   const { session } = room
   const { show } = useToast()
   const countdown = useCountdown()
+  /** As the server knows it. */
   const isPaused = ref(false)
   const isByHand = ref(false)
   const isChanging = ref(false)
@@ -47,6 +51,10 @@ export function useBreak(room: LiveRoom, { isAway, read }: Options) {
   isByHand.value = isPaused.value
 
   const wantsBreak = () => isByHand.value || isAway()
+  const retrying = useTimer(() => void settle(), RETRY)
+
+  /** As the host sees it. */
+  const isOnBreak = computed(() => isPaused.value || isByHand.value)
 
   async function change(pauses: boolean): Promise<boolean> {
     const what = pauses ? 'pause' : 'resume'
@@ -62,6 +70,11 @@ export function useBreak(room: LiveRoom, { isAway, read }: Options) {
       const now = await read()
       if (now) take(now.status === 'paused', now.paused_at)
       if (isPaused.value === pauses) return true
+      // Whoever wants to be off the air is, whether the server knows it or not.
+      if (pauses && !now) {
+        retrying.start()
+        return false
+      }
       isByHand.value = isPaused.value
       if (!isAway() && room.isOpen())
         show(!now && isUnclear(error) ? UNCLEAR : `Could not ${what} session`, 'error')
@@ -87,13 +100,14 @@ export function useBreak(room: LiveRoom, { isAway, read }: Options) {
   }
 
   return {
-    isPaused: readonly(isPaused),
+    isPaused: isOnBreak,
     isChanging: readonly(isChanging),
     /** Sound and picture go out. Nobody is filmed who doesn't see it. */
-    isOnAir: computed(() => !isPaused.value && !isAway()),
+    isOnAir: computed(() => !isPaused.value && !wantsBreak()),
     secondsLeft: countdown.left,
     toggle() {
-      isByHand.value = !isPaused.value
+      isByHand.value = !isOnBreak.value
+      if (isByHand.value) countdown.start(LONGEST)
       void settle()
     },
     catchUp,

@@ -1,5 +1,6 @@
-import { onScopeDispose, shallowReadonly, shallowRef, watch } from 'vue'
+import { onScopeDispose, readonly, ref, shallowReadonly, shallowRef, watch } from 'vue'
 import { useRouter } from 'vue-router'
+import { failureText, isDecided } from '#core/errors/unclear.ts'
 import { isSameSession } from '#core/live/same-session.ts'
 import { beforeSessionEnd } from '#core/page/session-end.ts'
 import type { LiveSession } from '#core/records/live.ts'
@@ -12,8 +13,11 @@ import type { LiveList } from '../browse/useLiveList.ts'
 import type { Preview } from '../browse/usePreview.ts'
 import { useIsAppAway } from '../useIsAppAway.ts'
 import type { LiveRooms } from '../useLiveRooms.ts'
-import { useLiveSessions } from '../useLiveSessions.ts'
-import { type HostedRoom, hostRoom } from './host-room.ts'
+import { endForSure, useLiveSessions } from '../useLiveSessions.ts'
+import { ELSEWHERE, type HostedRoom, hostRoom } from './host-room.ts'
+
+/** Milliseconds between two tries to end a stream. */
+const RETRY = 3000
 
 interface Options {
   list: LiveList
@@ -27,15 +31,15 @@ export function useHosting(rooms: LiveRooms, { list, preview, isInFront }: Optio
   const router = useRouter()
   const { notification } = useHaptics()
   const { show, showOnce } = useToast()
-  const { activeSession, isEnding, error, emitLeave, ...store } = useLiveSessions()
+  const { activeSession, emitLeave, ...store } = useLiveSessions()
 
   /** What the host's room knows beyond any room. */
   const hosted = shallowRef<HostedRoom | null>(null)
   const isAppAway = useIsAppAway()
-  /** The host has ended it, and is on the way to the summary. */
-  let isDone = false
+  /** The host has ended it: nothing goes out any more, whenever the server hears of it. */
+  const isEnding = ref(false)
   /** Nobody goes on sending who looks at another screen, has locked the phone, or talks to somebody in a call. */
-  const isAway = () => !isDone && (!isInFront() || isAppAway.value || call.callState !== 'idle')
+  const isAway = () => !isEnding.value && (!isInFront() || isAppAway.value || call.callState !== 'idle')
 
   useWindowEvent('lu:app-state-change', ({ detail: { isActive } }) => {
     const { id, pause } = hosted.value ?? {}
@@ -43,7 +47,7 @@ export function useHosting(rooms: LiveRooms, { list, preview, isInFront }: Optio
   })
 
   watch(
-    () => !!hosted.value && !isDone && !isInFront(),
+    () => !!hosted.value && !isEnding.value && !isInFront(),
     isLeft => isLeft && showOnce('Your stream is on a break until you are back', 'info'),
   )
 
@@ -52,9 +56,9 @@ export function useHosting(rooms: LiveRooms, { list, preview, isInFront }: Optio
     if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
     preview.close()
     activeSession.value = session
-    isDone = false
+    isEnding.value = false
     const room = rooms.openRoom(session, 'host')
-    hosted.value = room.run(() => hostRoom(room, rooms, { isAway, over, earned: isNew ? 0 : null }))
+    hosted.value = room.run(() => hostRoom(room, rooms, { isAway, isEnding, over, earned: isNew ? 0 : null }))
   }
   function close() {
     if (!hosted.value) return
@@ -85,38 +89,51 @@ export function useHosting(rooms: LiveRooms, { list, preview, isInFront }: Optio
   }
 
   function over(reason?: string) {
-    // The answer to the host's own wish leads to the summary.
-    if (isEnding.value || isDone) return
+    // The host's own wish leads to the summary.
+    if (isEnding.value) return
     close()
     if (reason === 'admin_action') showOnce('Your live session was ended by moderation', 'warning')
+    else if (reason === ELSEWHERE) showOnce('Your stream goes on on your other device', 'info')
     else showOnce('Stream ended', 'info')
     void list.load()
   }
+  /** Goes on until the server has heard of it. Resolves to its refusal, if it is one. */
+  async function endOnServer(room: HostedRoom): Promise<unknown> {
+    while (hosted.value === room) {
+      try {
+        await endForSure(room.id)
+        return
+      } catch (failure) {
+        if (isDecided(failure)) return failure
+      }
+      await new Promise(resolve => setTimeout(resolve, RETRY))
+    }
+  }
   async function end() {
     const room = hosted.value
-    if (!room || isEnding.value || isDone) return
-    const reply = await store.endSession(room.id)
+    if (!room || isEnding.value) return
+    isEnding.value = true
+    rooms.room.value?.music.stop()
+    const refusal = await endOnServer(room)
     // Whoever signs out ends it, too.
     if (hosted.value !== room) return
-    if (!reply) {
+    if (refusal) {
+      isEnding.value = false
       void notification('error')
-      show(error.value ?? 'Could not end session', 'error')
-      return
+      return show(failureText(refusal, 'Could not end session'), 'error')
     }
-    isDone = true
     emitLeave(room.id)
-    rooms.room.value?.music.stop()
-    void rooms.media.leave()
     void notification('success')
     show('Session ended', 'success')
-    // The list isn't seen in between.
-    await router.replace({ name: 'go-live-summary', params: { id: room.id } }).finally(close)
+    // Whoever has gone on to another screen stays there. The list isn't seen in between.
+    if (isInFront()) await router.replace({ name: 'go-live-summary', params: { id: room.id } }).finally(close)
+    else close()
   }
 
   /** For a host who goes without having ended it. */
   function abandon(tellServer: (id: number) => Promise<unknown>) {
     const { id } = hosted.value ?? {}
-    if (id === undefined || isDone) return
+    if (id === undefined) return
     emitLeave(id)
     close()
     tellServer(id).catch(failure => console.warn('[Live] Could not end session:', failure))
@@ -129,6 +146,6 @@ export function useHosting(rooms: LiveRooms, { list, preview, isInFront }: Optio
     abandon(store.endSession)
   })
 
-  return { hosted: shallowReadonly(hosted), isEnding, resume, end }
+  return { hosted: shallowReadonly(hosted), isEnding: readonly(isEnding), resume, end }
 }
 export type Hosting = ReturnType<typeof useHosting>

@@ -30,12 +30,13 @@ beforeEach(async () => {
 
 it('enters a room once, and leaves it before the next', async () => {
   await Promise.all([media.connectLiveRoom(1, false), media.connectLiveRoom(1, false)])
-  await media.connectLiveRoom(1, true)
   expect(tokensFor()).toEqual([1])
-  expect(media.isPublishing.value).toBe(false)
+  // Somebody who was watching goes on the stage.
+  await media.connectLiveRoom(1, true)
+  expect([tokensFor(), media.isPublishing.value]).toEqual([[1, 1], true])
   await media.connectLiveRoom(2, false)
-  expect(rooms[0]!.disconnect).toHaveBeenCalled()
-  expect(media.room.value).toBe(rooms[1]!.asRoom)
+  expect(rooms[1]!.disconnect).toHaveBeenCalled()
+  expect(media.room.value).toBe(rooms[2]!.asRoom)
 })
 
 it('ends an attempt as soon as the person has gone elsewhere', async () => {

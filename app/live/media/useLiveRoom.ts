@@ -1,4 +1,4 @@
-import type { LocalTrack, Participant, Room, Track } from 'livekit-client'
+import type { DisconnectReason, LocalTrack, Participant, Room, Track } from 'livekit-client'
 import { readonly, ref, shallowReactive, shallowReadonly, shallowRef } from 'vue'
 import type { MediaRoomToken } from '#core/records/live.ts'
 import { newMediaRoom } from './client.ts'
@@ -18,6 +18,7 @@ export type FacingMode = 'user' | 'environment'
 
 const CAMERA = 'camera' as Track.Source.Camera
 const MICROPHONE = 'microphone' as Track.Source.Microphone
+const TAKEN_OVER = 2 as DisconnectReason.DUPLICATE_IDENTITY
 
 function describe(participant: Participant): MediaParticipant {
   const camera = participant.getTrackPublication(CAMERA)
@@ -43,6 +44,8 @@ export function useLiveRoom(onLost?: (wasPublishing: boolean) => void) {
   /** Which camera shows oneself: "user" is the one at the screen's side. */
   const currentFacingMode = ref<FacingMode>('user')
   const reconnecting = ref(false)
+  /** The same person has entered from another device. */
+  const isTakenOver = ref(false)
 
   /** Counts the wishes to send something, or nothing more. */
   let turn = 0
@@ -113,10 +116,11 @@ export function useLiveRoom(onLost?: (wasPublishing: boolean) => void) {
       )
       .on(
         'disconnected',
-        ifCurrent(() => {
+        ifCurrent(reason => {
           const wasPublishing = isPublishing.value
           room.value = null
           forgetAll()
+          isTakenOver.value = reason === TAKEN_OVER
           onLost?.(wasPublishing)
         }),
       )
@@ -127,6 +131,7 @@ export function useLiveRoom(onLost?: (wasPublishing: boolean) => void) {
    * `signal` says that nobody wants to go there any more.
    */
   async function connect({ url, token }: MediaRoomToken, signal?: AbortSignal): Promise<Room> {
+    isTakenOver.value = false
     const made = await newMediaRoom()
     signal?.throwIfAborted()
     listen(made)
@@ -230,6 +235,7 @@ export function useLiveRoom(onLost?: (wasPublishing: boolean) => void) {
     isPublishing: readonly(isPublishing),
     currentFacingMode: readonly(currentFacingMode),
     reconnecting: readonly(reconnecting),
+    isTakenOver: readonly(isTakenOver),
     connect,
     publishCamera,
     publishMic,

@@ -21,14 +21,14 @@ interface Options {
 export function useMediaConnection({ isAudio, isMuted, onPublishFailure }: Options) {
   /** Sound and picture are missing, and the person can ask for them again. */
   const pendingRetry = shallowRef<Wish | null>(null)
-  let askedFor: LiveSessionId | undefined
+  let askedFor: Wish | undefined
   let attempt: Promise<void> | undefined
   /** Aborted as soon as somebody goes elsewhere. */
   let wish = new AbortController()
 
   // The client gives up after a while: the others are still there.
   const live = useLiveRoom(publish => {
-    if (askedFor !== undefined) pendingRetry.value = { sessionId: askedFor, publish }
+    if (askedFor) pendingRetry.value = { ...askedFor, publish }
   })
 
   async function enter({ sessionId, publish }: Wish, signal: AbortSignal) {
@@ -53,14 +53,15 @@ export function useMediaConnection({ isAudio, isMuted, onPublishFailure }: Optio
     if (!signal.aborted) await enter(wanted, signal)
   }
 
-  /** Never rejects. Does nothing while that room stands or is being entered: to publish there, `leave` it first. */
+  /** Never rejects. Does nothing while that room stands or is being entered, unless the person is to be seen from now on. */
   function connectLiveRoom(sessionId: LiveSessionId, publish: boolean): Promise<void> {
-    if (askedFor === sessionId && (attempt || live.room.value)) return attempt ?? Promise.resolve()
+    const isThere = askedFor?.sessionId === sessionId && (askedFor.publish || !publish)
+    if (isThere && (attempt || live.room.value)) return attempt ?? Promise.resolve()
     wish.abort()
     wish = new AbortController()
     const { signal } = wish
-    askedFor = sessionId
-    const mine = enterAfter(attempt, { sessionId, publish }, signal)
+    askedFor = { sessionId, publish }
+    const mine = enterAfter(attempt, askedFor, signal)
     attempt = mine
     void mine.then(() => {
       if (attempt === mine) attempt = undefined

@@ -20,6 +20,7 @@ import type {
   StageGuest,
   StageInvite,
 } from '#core/records/live.ts'
+import { liveKeys } from '#core/storage/live.ts'
 import { useCountdown } from '#ui/useCountdown.ts'
 import { useLater } from '#ui/useLater.ts'
 import { useToast } from '#ui/useToast.ts'
@@ -115,6 +116,7 @@ export function useStageInvites(
     const session_id = accept ? reach() : toValue(sessionId)
     if (session_id === undefined) return
     if (socket.isConnected()) socket.emit('live:guest_response', { session_id, accept })
+    if (accept) localStorage.setItem(liveKeys.stage, String(session_id))
     hasAccepted = accept
     dropInvite()
   }

@@ -1,6 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { router } from '../../boot/router.ts'
+import { useMatchCelebration } from '../../matches/celebration/useMatchCelebration.ts'
 import MiniProfileSheet from './MiniProfileSheet.vue'
 
 const get = vi.fn()
@@ -73,20 +74,14 @@ it('likes once, however often it is pressed', async () => {
   sheet.unmount()
 })
 
-it('hands a match over, and leads a matched person to the chat', async () => {
+it('celebrates a match, and leads a matched person to the chat', async () => {
   let sheet = await open({ ...person, primary_photo_url: '/amira.jpg' })
   post.mockResolvedValue({ status: 'match', target_nickname: 'Amira' })
   button('Like')!.click()
   await flushPromises()
-  expect(sheet.emitted('matched')).toEqual([
-    [
-      {
-        target_nickname: 'Amira',
-        shared_interest_names: [],
-        target_photo_url: '/amira.jpg',
-        target_profile_secure_id: 'host',
-      },
-    ],
+  expect([useMatchCelebration().matchData.value, sheet.emitted('close')?.length]).toMatchObject([
+    { theirId: 'host', theirName: 'Amira', theirPhoto: '/amira.jpg' },
+    1,
   ])
   sheet.unmount()
   const push = vi.spyOn(router, 'push').mockResolvedValue(undefined)

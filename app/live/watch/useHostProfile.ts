@@ -1,7 +1,9 @@
 import { ref, shallowRef, watch } from 'vue'
+import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { GatedFeature } from '#core/records/gates.ts'
-import type { InteractionReply, LikeState, PublicProfile } from '#core/records/people.ts'
+import type { LikeState, PublicProfile } from '#core/records/people.ts'
 import { useToast } from '#ui/useToast.ts'
+import { celebrateOwnLike } from '../../matches/celebration/celebrate.ts'
 import { fetchLikeState, fetchPerson } from '../../person/api.ts'
 import { decide } from '../../person/decisions.ts'
 import { sameSession } from '../../session/same-session.ts'
@@ -14,11 +16,14 @@ interface Options {
   /** Whose profile is open, if any. */
   openId: () => string | undefined
   liveSessionId: () => number
-  onMatch: (reply: InteractionReply, profile: PublicProfile | null) => void
+  /** What they are called as far as the room knows. */
+  name?: () => string | null | undefined
+  /** The sheet that is still open has done its work. */
+  onMatch: () => void
 }
 
 /** Who hosts a stream, and whether the signed-in person likes them. Read anew at each opening. */
-export function useHostProfile({ openId, liveSessionId, onMatch }: Options) {
+export function useHostProfile({ openId, liveSessionId, name, onMatch }: Options) {
   const { show } = useToast()
   const profile = shallowRef<PublicProfile | null>(null)
   const likes = shallowRef(STRANGERS)
@@ -46,14 +51,18 @@ export function useHostProfile({ openId, liveSessionId, onMatch }: Options) {
     if (!id || isSending.value) return
     isSending.value = true
     const isHere = () => id === openId()
+    const person = profile.value
+    const roomName = name?.()
     const isSame = sameSession()
     let isTold = false
-    function tellLiked() {
+    function tellLiked(delay?: unknown) {
       if (isTold) return
       isTold = true
       isSending.value = false
       if (isHere()) likes.value = { ...likes.value, has_liked: true }
-      show('Liked', 'success')
+      // Too many likes at once: it goes out when the server takes them again.
+      if ((delay as ApiErrorShape | undefined)?.status === 429) show('Your like is on its way', 'info')
+      else show('Liked', 'success')
     }
     try {
       const reply = await decide(
@@ -67,7 +76,15 @@ export function useHostProfile({ openId, liveSessionId, onMatch }: Options) {
         tellLiked,
       )
       if (reply?.status !== 'match') tellLiked()
-      else if (isHere()) onMatch(reply, profile.value)
+      else {
+        // Wherever the person has gone on to meanwhile.
+        void celebrateOwnLike({
+          nickname: reply.target_nickname || person?.nick_name || roomName || '',
+          profile_secure_id: id,
+          profile_photo: person?.primary_photo_url,
+        })
+        if (isHere()) onMatch()
+      }
     } catch (error) {
       if (!isSame()) return
       if (isHere()) {

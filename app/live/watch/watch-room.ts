@@ -3,6 +3,7 @@ import { shortText } from '#core/errors/short-text.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import { isSameSession } from '#core/live/same-session.ts'
 import type { LiveSession } from '#core/records/live.ts'
+import { liveKeys } from '#core/storage/live.ts'
 import { useCountdown } from '#ui/useCountdown.ts'
 import { useTimer } from '#ui/useTimer.ts'
 import { call } from '../../calls/state.ts'
@@ -60,7 +61,14 @@ export function watchRoom(
   /** They have left it, and the server doesn't know yet. */
   const hasLeftStage = ref(false)
   /** Nobody is seen or heard without knowing it, or any longer than they want, whatever the server makes of it. */
-  const isSending = computed(() => isOnStage.value && !hasLeftStage.value && !isAppAway.value)
+  const isSending = computed(
+    () =>
+      isOnStage.value &&
+      !hasLeftStage.value &&
+      !isAppAway.value &&
+      // Not with the camera of a device that never said yes.
+      localStorage.getItem(liveKeys.stage) === String(room.id),
+  )
   function enterMedia() {
     const { video_enabled, format } = session.value
     // Back from a locked phone, their place may be gone: the next connection tells.

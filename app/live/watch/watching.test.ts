@@ -191,8 +191,15 @@ it.each([
   expect([!rooms.room.value, said()]).toEqual([ends, ends ? message : undefined])
 })
 
-it('sends picture and sound from the stage only', async () => {
+/** They were invited to the stage, and have said yes here. */
+function accept() {
+  arrive('live:guest_invited', { session_id: 7, host_profile_secure_id: 'host' })
+  rooms.stage.respond(true)
+}
+
+it('sends picture and sound from the stage only, and from the device that said yes', async () => {
   await watch()
+  accept()
   get.mockResolvedValue(session({ guests: [{ profile_secure_id: 'me', name: 'Ana' }] }))
   arrive('live:guest_joined', { session_id: 7, profile_secure_id: 'me', name: 'Ana' })
   await settle()
@@ -217,10 +224,17 @@ it('sends picture and sound from the stage only', async () => {
   await settle()
   expect(media.localParticipant.sent).toEqual({ camera: false, microphone: false })
   expect(rooms.media.room.value).toBeTruthy()
+
+  // Accepted elsewhere.
+  localStorage.clear()
+  arrive('live:guest_joined', { session_id: 7, profile_secure_id: 'me', name: 'Ana' })
+  await settle()
+  expect(media.localParticipant.sent).toEqual({ camera: false, microphone: false })
 })
 
 it('goes back to watching when somebody had no camera for the stage', async () => {
   await watch()
+  accept()
   get.mockResolvedValue(session({ guests: [{ profile_secure_id: 'me', name: 'Ana' }] }))
   vi.mocked(newMediaRoom).mockImplementationOnce(async () => {
     const refused = scriptedRoom()

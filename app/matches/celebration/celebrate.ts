@@ -1,3 +1,5 @@
+import { afterPlay } from '#core/page/playing.ts'
+import type { DiscoveryUserCard } from '#core/records/discovery.ts'
 import type { MutualMatch, UserLikedYou } from '#core/records/notifications.ts'
 import { sameSession } from '../../session/same-session.ts'
 import { useProfile } from '../../session/useProfile.ts'
@@ -23,11 +25,32 @@ export async function celebrateMatch(match: MutualMatch): Promise<void> {
   const isSame = sameSession()
   const myPhoto = match.my_photo || (await ownPhoto())
   if (!isSame() || !isNewMatch(theirId, 'event')) return
+  afterPlay(() =>
+    useMatchCelebration().showCelebration({
+      theirId,
+      theirName: match.matched_user_name,
+      theirPhoto: match.matched_user_photo,
+      myPhoto,
+    }),
+  )
+}
+
+/** The service has answered the person's own like with a match. */
+export async function celebrateOwnLike(
+  user: Pick<DiscoveryUserCard, 'nickname' | 'profile_secure_id' | 'profile_photo' | 'photos'>,
+): Promise<void> {
+  const theirId = user.profile_secure_id ?? ''
+  if (!isNewMatch(theirId, 'own-like')) return
+  const isSame = sameSession()
+  const myPhoto = await ownPhoto()
+  if (!isSame()) return
+  const first = user.photos?.[0]
   useMatchCelebration().showCelebration({
     theirId,
-    theirName: match.matched_user_name,
-    theirPhoto: match.matched_user_photo,
+    theirName: user.nickname || 'Someone',
+    theirPhoto: user.profile_photo || (typeof first === 'string' ? first : first?.photo_url),
     myPhoto,
+    isOwnLike: true,
   })
 }
 

@@ -4,13 +4,18 @@ import { useMatchCelebration } from './useMatchCelebration.ts'
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-it('keeps a new match that follows right after the last one was closed', () => {
-  const { matchData, showCelebration, hideCelebration } = useMatchCelebration()
+it('tells of every match, one after the other', () => {
+  const { visible, matchData, showCelebration, hideCelebration } = useMatchCelebration()
+  const seen = () => [visible.value, matchData.value?.theirName]
   showCelebration({ theirId: 'a', theirName: 'Ana' })
-  hideCelebration()
-  expect(matchData.value?.theirName).toBe('Ana')
-  vi.advanceTimersByTime(399)
   showCelebration({ theirId: 'b', theirName: 'Ben' })
-  vi.advanceTimersByTime(1000)
-  expect(matchData.value?.theirName).toBe('Ben')
+  expect(seen()).toEqual([true, 'Ana'])
+  hideCelebration()
+  vi.advanceTimersByTime(399)
+  expect(seen()).toEqual([false, 'Ana'])
+  vi.advanceTimersByTime(1)
+  expect(seen()).toEqual([true, 'Ben'])
+  hideCelebration()
+  vi.advanceTimersByTime(400)
+  expect(seen()).toEqual([false, undefined])
 })

@@ -46,3 +46,14 @@ export const hearts = [
   fontSize: `${size}px`,
   animationDelay: `${-n * 0.7}s`,
 }))
+
+const between = (low: number, high: number) => low + Math.random() * (high - low)
+/** The same for the answer to one's own like, wherever they fall. */
+export const scattered = Array.from({ length: 12 }, () => ({
+  left: `${between(0, 100)}%`,
+  top: `${between(0, 100)}%`,
+  fontSize: `${between(16, 36)}px`,
+  opacity: `${between(0.3, 0.8)}`,
+  animationDelay: `${between(0, 2)}s`,
+  animationDuration: `${between(2, 5)}s`,
+}))

@@ -7,6 +7,8 @@ export interface MatchCelebrationData {
   theirName: string
   theirPhoto?: string | null
   myPhoto?: string | null
+  /** The answer to the person's own like, not the news that somebody has liked them back. */
+  isOwnLike?: boolean
 }
 
 /** How long the closing transition still needs the names and photos. */
@@ -14,10 +16,13 @@ const CLOSING_MS = 400
 
 const visible = ref(false)
 const matchData = shallowRef<MatchCelebrationData | null>(null)
+/** Whoever matched meanwhile: each has their moment. */
+const waiting: MatchCelebrationData[] = []
 let clearing: ReturnType<typeof setTimeout> | undefined
 
 function showCelebration(match: MatchCelebrationData) {
-  clearTimeout(clearing)
+  // The one that goes still needs its names.
+  if (matchData.value) return void waiting.push(match)
   matchData.value = match
   visible.value = true
 }
@@ -27,11 +32,16 @@ function hideCelebration() {
   clearTimeout(clearing)
   clearing = setTimeout(() => {
     matchData.value = null
+    const next = waiting.shift()
+    if (next) showCelebration(next)
   }, CLOSING_MS)
 }
-atSessionEnd(hideCelebration)
+atSessionEnd(() => {
+  waiting.length = 0
+  hideCelebration()
+})
 
-/** Tells two people over any screen that they like each other. */
+/** Tells two people that they like each other, over whatever screen they have gone on to. */
 export const useMatchCelebration = () => ({
   visible: readonly(visible),
   matchData: shallowReadonly(matchData),

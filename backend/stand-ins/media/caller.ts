@@ -1,6 +1,7 @@
 import {
   type AddTrackRequest,
   DataPacket,
+  DisconnectReason,
   JoinResponse,
   LeaveRequest,
   ParticipantInfo,
@@ -92,8 +93,8 @@ export class Caller implements Member {
     void this.down.offer(source)
   }
 
-  leave() {
-    this.tell({ case: 'leave', value: new LeaveRequest() })
+  leave(reason = DisconnectReason.UNKNOWN_REASON) {
+    this.tell({ case: 'leave', value: new LeaveRequest({ reason }) })
     this.socket.close()
   }
 

@@ -1,4 +1,4 @@
-import type { ParticipantInfo, SignalResponse } from '@livekit/protocol'
+import type { DisconnectReason, ParticipantInfo, SignalResponse } from '@livekit/protocol'
 import type { MediaStreamTrack, RtpPacket } from 'werift'
 
 /** Sound or pictures of one person, on their way to everybody else. */
@@ -27,5 +27,5 @@ export interface Member {
   tell?(message: Signal): void
   /** What somebody else sends from now on. */
   receive?(source: Source): void
-  leave(): void
+  leave(reason?: DisconnectReason): void
 }

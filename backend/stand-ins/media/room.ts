@@ -1,4 +1,5 @@
 import {
+  DisconnectReason,
   type ParticipantInfo,
   ParticipantInfo_State,
   ParticipantUpdate,
@@ -25,7 +26,8 @@ export class Room {
 
   enter(me: Member) {
     // A page that was reloaded comes before its earlier self is missed.
-    for (const twin of this.others(me)) if (twin.info.identity === me.info.identity) twin.leave()
+    for (const twin of this.others(me))
+      if (twin.info.identity === me.info.identity) twin.leave(DisconnectReason.DUPLICATE_IDENTITY)
     this.members.add(me)
     this.announce(me)
   }

@@ -56,7 +56,7 @@ beforeEach(() => {
   vi.stubGlobal('NavigationUtils', { navigateTo: (to: string) => asked.push(`to ${to}`) })
   // The wallet.
   vi.stubGlobal('fetch', async () => Response.json({ balance_cents: 1000, points_balance: 0 }))
-  window.history.replaceState(null, '', '/live/session?id=42')
+  window.history.replaceState({ isOwnWay: true }, '', '/live/session?id=42')
 })
 afterEach(() => {
   page.unmount()
@@ -64,7 +64,7 @@ afterEach(() => {
 })
 
 async function open(query = '?id=42') {
-  window.history.replaceState(null, '', `/live/session${query}`)
+  window.history.replaceState({ isOwnWay: true }, '', `/live/session${query}`)
   page = mount(LiveSessionPage, { attachTo: document.body })
   await flushPromises()
   return page
@@ -157,8 +157,10 @@ it('sends a gift once, now or never', async () => {
   )
   await page.find('#toggleGiftPanel').trigger('click')
   await flushPromises()
-  const gift = () => page.find('[data-item-id="5"]')
-  expect(gift().text()).toContain('1,200 credits')
+  const before = connection.sent.length
+  const gift = () => page.find('#giftPanel > button')
+  await page.find('#giftPanel li button').trigger('click')
+  expect([gift().text(), connection.sent.length]).toEqual(['Send Kite · 1,200 credits', before])
   connection.arrive('disconnect')
   await gift().trigger('click')
   connection.arrive('connect')

@@ -9,6 +9,8 @@ import { useToast } from '#ui/useToast.ts'
 import { useSeen } from '#web/frame/useSeen.ts'
 import { fetchSession, redeemLink } from '#web/live/api.ts'
 import { enter } from '#web/live/enter.ts'
+import { isLinkWanted } from '#web/navigation/ask-about-link.ts'
+import { goTo } from '#web/navigation/go-to.ts'
 import { readAddress } from './address.ts'
 
 const REFRESH_INTERVAL_MS = 30_000
@@ -65,14 +67,28 @@ export function useSession() {
     Object.assign(page, { session, askedAt })
   }
 
+  /** Somebody else may have written the link. */
+  const mayJoin = () =>
+    isLinkWanted(
+      `Join this stream as ${page.me?.nick_name}?`,
+      "The host and the others in it will see that it's you.",
+      'Join',
+    )
+  const leave = () => {
+    if (!isLeft()) goTo('live')
+  }
+
   async function load() {
     page.shown = 'loading-state'
     try {
       page.me = await enter()
       if (!page.me || isLeft()) return
       if (!id) return end()
+      if (key && !(await mayJoin())) return leave()
       if (!(await redeemIfPresent())) return
       await read()
+      const isHost = page.session?.host_profile_secure_id === page.me.profile_secure_id
+      if (!isHost && !(await mayJoin())) return leave()
       if (!isLeft()) page.shown = 'session-state'
     } catch (error) {
       if (isLeft()) return

@@ -1,8 +1,10 @@
-import { computed, ref, shallowReactive } from 'vue'
+import { computed, ref, shallowReactive, watch } from 'vue'
 import { shortText } from '#core/errors/short-text.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
+import { liveTabKeys } from '#core/storage/live.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useToast } from '#ui/useToast.ts'
+import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { pay } from '#web/gifts/pay.ts'
 import { purse } from '#web/gifts/purse.ts'
 import { askVip } from '#web/live/api.ts'
@@ -14,6 +16,17 @@ function whyNot(error: unknown): string {
   return shortText(detail, status ? 'Could not send VIP request' : 'Request failed')
 }
 
+type Waiting = (number | null | undefined)[]
+/** Those from before a reload. */
+function readWaiting(room: Room['id']): Waiting {
+  try {
+    const kept = JSON.parse(sessionStorage.getItem(liveTabKeys.requests) ?? '{}')
+    return kept.room === room && Array.isArray(kept.ids) ? kept.ids : []
+  } catch {
+    return []
+  }
+}
+
 /** Paid requests to the host, who puts them into the spotlight or gives the coins back. */
 export function useVip(room: Room) {
   const isLeft = useIsLeft()
@@ -21,13 +34,16 @@ export function useVip(room: Room) {
   const form = shallowReactive({ text: '', note: '', isSending: false })
 
   /** The person's requests that the host has not answered. One whose reply got lost has no id. */
-  const waiting = ref<(number | undefined)[]>([])
+  const waiting = ref<Waiting>(readWaiting(room.id))
+  watch(waiting, ids => {
+    sessionStorage.setItem(liveTabKeys.requests, JSON.stringify({ room: room.id, ids }))
+  })
   /** Answers may overtake the reply that names the request. */
   const answered = new Set<number>()
   /** Whether the answer was about one of them. */
   function settle(id: number): boolean {
     const known = waiting.value.indexOf(id)
-    const index = known < 0 ? waiting.value.indexOf(undefined) : known
+    const index = known < 0 ? waiting.value.findIndex(one => one == null) : known
     if (index < 0) return false
     waiting.value = waiting.value.filter((_, n) => n !== index)
     return true
@@ -67,5 +83,7 @@ export function useVip(room: Room) {
   })
 
   void purse.read()
+  // What was given back meanwhile shows there.
+  useWindowEvent('lu:reconnected', () => void purse.read())
   return { form, isWaiting: computed(() => waiting.value.length > 0), sendVipRequest }
 }
