@@ -83,6 +83,6 @@ test('an account without a password turns its second factor off without one', as
   expect(sheet.find('input').exists()).toBe(false)
   await sheet.get('form').trigger('submit')
   await flushPromises()
-  expect(done).toEqual(['put "/api/account/mfa" {"enabled":false}'])
+  expect(done).toEqual(['put "/api/account/mfa" {"enabled":false} {"now":true}'])
   expect(useProfile().profile.value?.mfa_enabled).toBe(false)
 })

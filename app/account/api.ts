@@ -1,3 +1,4 @@
+import { deletionOf } from '#core/account/delete-account.ts'
 import type {
   AccountDeletionRequest,
   ActivityLogEntry,
@@ -7,6 +8,7 @@ import type {
   MfaSettingRequest,
   PasswordChangeRequest,
 } from '#core/records/account.ts'
+import { fetchOwnProfile } from '../profile/api.ts'
 import { useApi } from '../session/useApi.ts'
 
 const api = useApi()
@@ -25,10 +27,15 @@ export async function fetchActivity(): Promise<ActivityLogEntry[]> {
 }
 export const fetchOwnData = () => api.get<DataExport>('/api/account/download-data')
 
-// What ends a session goes out now: nobody expects it hours later.
-
 export const endAllSessions = () => api.post('/api/account/logout-all-devices')
-export const deleteAccount = (password: string) => {
-  const request: AccountDeletionRequest = { password, reason: 'User requested account deletion' }
-  return api.post('/api/account/delete', request)
-}
+export const deleteAccount = deletionOf(
+  (password: string) => {
+    const request: AccountDeletionRequest = { password, reason: 'User requested account deletion' }
+    return api.post('/api/account/delete', request)
+  },
+  () =>
+    fetchOwnProfile().then(
+      () => false,
+      (failure: Error) => failure.message === 'Authentication required',
+    ),
+)

@@ -71,7 +71,7 @@ async function begin() {
 test.each([
   ['the first photo is the main one', [], 'true', [9]],
   ['a later one isn’t', [photo(1, true)], 'false', [1, 9]],
-  ['nor one whose fellows could not be read', new Error('offline'), 'false', [9]],
+  ['nor one whose fellows could not be read', new Error('offline'), 'false', []],
 ])('%s', async (_, before, isPrimary, after) => {
   stored = before as typeof stored
   pickPhoto.mockResolvedValue(picked())
@@ -79,7 +79,7 @@ test.each([
   await add()
   expect((upload.mock.lastCall![1] as FormData).get('is_primary')).toBe(isPrimary)
   expect(ids()).toEqual(after)
-  expect(photoAdded).toHaveBeenCalledExactlyOnceWith(after.length)
+  expect(photoAdded).toHaveBeenCalledExactlyOnceWith(after.length || 1)
 })
 
 test.each([
@@ -118,14 +118,45 @@ test('six are the most, and one is sent at a time', async () => {
 })
 
 test.each([
-  [{ isTimeout: true }, 'Upload timed out. Check your connection.'],
-  [{ detail: 'Disk full' }, 'Could not upload photo. Please try again.'],
-])('a photo that failed with %o leaves nothing behind', async (more, text) => {
+  [{ status: 500 }, [photo(1, true)], 'Could not upload photo. Please try again.'],
+  [{ isTimeout: true }, [photo(1, true), photo(9)], 'Photo uploaded'],
+  [
+    { isTimeout: true },
+    new Error('offline'),
+    'No answer yet, so it may have gone through. Check before you try again.',
+  ],
+  [{ status: 507, detail: 'Disk full' }, [photo(1, true)], 'Could not upload photo. Please try again.'],
+])('after an upload that failed with %o, the list tells what is', async (more, now, text) => {
   pickPhoto.mockResolvedValue(picked())
-  upload.mockRejectedValue(Object.assign(new Error('x'), more))
   const { add, sending, ids } = await begin()
+  upload.mockImplementation(async () => {
+    stored = now
+    throw Object.assign(new Error('x'), more)
+  })
   await add()
-  expect([toasts, sending.pending.value, ids()]).toEqual([[text], null, [1]])
+  expect([toasts, sending.pending.value]).toEqual([[text], null])
+  expect(ids()).toEqual(Array.isArray(now) ? now.map(({ id }) => id) : [1])
+})
+
+test('of two main photos that were chosen in a row, the last one stays', async () => {
+  stored = [photo(1, true), photo(2), photo(3)]
+  const answers: (() => void)[] = []
+  const put = vi.fn(() => new Promise<void>(resolve => answers.push(resolve)))
+  Object.assign(window.ApiUtils!, { put })
+  const { own } = await begin()
+  const main = () => own.photos.value.find(({ is_primary }) => is_primary)?.id
+  void own.setPrimary(own.photos.value[1]!)
+  await flushPromises()
+  void own.setPrimary(own.photos.value[2]!)
+  await flushPromises()
+  expect([main(), put.mock.calls.length]).toEqual([3, 1])
+  stored = [photo(1), photo(2), photo(3, true)]
+  for (const n of [0, 1]) {
+    await vi.waitFor(() => expect(answers[n]).toBeDefined())
+    answers[n]!()
+    await flushPromises()
+  }
+  expect([main(), put.mock.calls.length, toasts]).toEqual([3, 2, ['Primary photo updated']])
 })
 
 test('after a deletion the list is read again, since another photo may be the main one now', async () => {
@@ -137,7 +168,7 @@ test('after a deletion the list is read again, since another photo may be the ma
   expect(own.photos.value[0]).toMatchObject({ id: 2, is_primary: true })
   expect([ids(), own.isAsking.value, toasts]).toEqual([[2], false, ['Photo deleted']])
 
-  del.mockRejectedValue(new Error('x'))
+  del.mockRejectedValue(new Error('Request failed'))
   own.askToDelete(own.photos.value[0]!)
   await own.deleteChosen()
   expect([ids(), own.isAsking.value, toasts.at(-1)]).toEqual([[2], false, 'Failed to delete photo'])

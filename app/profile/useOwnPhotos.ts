@@ -1,103 +1,119 @@
-import { ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
+import { failureText } from '#core/errors/unclear.ts'
+import { choice } from '#core/page/choice.ts'
+import { reading } from '#core/page/reading.ts'
 import type { ProfilePhoto } from '#core/records/profile.ts'
+import { underWay } from '#ui/under-way.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { sameSession } from '../session/same-session.ts'
 import { useProfile } from '../session/useProfile.ts'
-import { deletePhoto, fetchOwnPhotos, makePrimary } from './api.ts'
+import { deletePhoto, fetchOwnPhotos, makePrimary, uploadOwnPhoto } from './api.ts'
 
 /** A photo that was picked here is shown from the phone: nobody waits for the service's copy. */
 export interface OwnPhoto extends ProfilePhoto {
   _localPreview?: string | null
 }
+type Id = ProfilePhoto['id']
 
+/** The person's own photos, and all that changes them. */
 export function useOwnPhotos() {
   const { show } = useToast()
   const { tap, notification } = useHaptics()
   const { loadProfile } = useProfile()
   const isMine = sameSession()
 
-  const photos = shallowRef<OwnPhoto[]>([])
-  /** The list has been read. Until then, an empty one says nothing. */
-  const isKnown = ref(false)
-  const isLoading = ref(false)
+  const list = reading(fetchOwnPhotos)
+  const previews = shallowRef<ReadonlyMap<Id, string | null>>(new Map())
+  const mainOf = (photos: ProfilePhoto[]) => photos.find(photo => photo.is_primary)?.id
+  const main = choice<Id | undefined>(
+    {
+      value: computed(() => mainOf(list.value.value ?? [])),
+      attempt: (send, isDone) => list.attempt(send, now => isDone(mainOf(now))),
+      become: id => list.change(now => now.map(photo => ({ ...photo, is_primary: photo.id === id }))),
+    },
+    id => makePrimary({ id: id! }),
+  )
+  const photos = computed<OwnPhoto[]>(() =>
+    (list.value.value ?? []).map(photo => ({
+      ...photo,
+      is_primary: photo.id === main.value.value,
+      _localPreview: previews.value.get(photo.id),
+    })),
+  )
 
-  /** Counts readings and changes: an answer from before the latest of them is out of date. */
-  let latest = 0
-  async function load() {
-    const asking = ++latest
-    isLoading.value = true
-    try {
-      const read = await fetchOwnPhotos()
-      if (asking !== latest || !isMine()) return
-      const previews = new Map(photos.value.map(photo => [photo.id, photo._localPreview]))
-      photos.value = read.map(photo => ({ ...photo, _localPreview: previews.get(photo.id) }))
-      isKnown.value = true
-    } catch {
-      // What is shown stays.
-    } finally {
-      if (asking === latest) isLoading.value = false
-    }
-  }
-  function change(next: OwnPhoto[]) {
-    latest++
-    isLoading.value = false
-    photos.value = next
-  }
-
-  async function setPrimary(photo: OwnPhoto) {
+  async function setPrimary({ id }: OwnPhoto) {
     void tap()
     try {
-      await makePrimary(photo)
-    } catch {
-      if (isMine()) show('Failed to set primary photo', 'error')
-      return
+      if (!(await main.choose(id)) || !isMine()) return
+      show('Primary photo updated', 'success')
+      await loadProfile(true)
+    } catch (error) {
+      if (isMine()) show(failureText(error, 'Failed to set primary photo'), 'error')
     }
+  }
+
+  /** `preview`: the picture as the phone has it. */
+  async function add(file: File, preview: string | null) {
+    // A list that could not be read is no empty one: the new photo must not take the main one's place.
+    const isFirst = list.value.value?.length === 0
+    const before = new Set(list.value.value?.map(({ id }) => id))
+    const findNew = (now?: ProfilePhoto[]) =>
+      list.value.value && before.size < (now?.length ?? 0)
+        ? now?.find(({ id }) => !before.has(id))
+        : undefined
+    const sent = await list.attempt(
+      () => uploadOwnPhoto(file, isFirst),
+      now => !!findNew(now),
+    )
     if (!isMine()) return
-    change(photos.value.map(other => ({ ...other, is_primary: other.id === photo.id })))
-    show('Primary photo updated', 'success')
-    await loadProfile(true)
+    if (sent?.id) list.change(now => [...now.filter(({ id }) => id !== sent.id), sent])
+    if (!sent?.id || !list.value.value) await list.read()
+    const id = sent?.id ?? findNew(list.value.value)?.id
+    if (id) previews.value = new Map([...previews.value, [id, preview]])
   }
 
   const chosen = shallowRef<OwnPhoto>()
   const isAsking = ref(false)
-  const isDeleting = ref(false)
+  const deleting = underWay<Id | undefined>()
   function askToDelete(photo: OwnPhoto) {
     void notification('warning')
     chosen.value = photo
     isAsking.value = true
   }
-  async function deleteChosen() {
-    const photo = chosen.value
-    if (!photo || isDeleting.value) return
-    isDeleting.value = true
-    try {
-      await deletePhoto(photo)
-      if (!isMine()) return
-      change(photos.value.filter(({ id }) => id !== photo.id))
-      show('Photo deleted', 'success')
-    } catch {
-      if (isMine()) show('Failed to delete photo', 'error')
-    } finally {
-      isDeleting.value = false
-      isAsking.value = false
-      chosen.value = undefined
-    }
-    // Another one may have become the primary photo, and an answer that was lost may have been a yes.
-    if (isMine()) await Promise.all([load(), loadProfile(true)])
-  }
+  const deleteChosen = () => chosen.value && remove(chosen.value)
+  const remove = (photo: OwnPhoto) =>
+    deleting.run(photo.id, async () => {
+      const isLeft = (now: ProfilePhoto[]) => now.some(({ id }) => id === photo.id)
+      try {
+        await list.attempt(
+          () => deletePhoto(photo),
+          now => !isLeft(now),
+        )
+        if (!isMine()) return
+        list.change(now => now.filter(({ id }) => id !== photo.id))
+        show('Photo deleted', 'success')
+      } catch (error) {
+        if (isMine()) show(failureText(error, 'Failed to delete photo'), 'error')
+      }
+      // Another one may be asked about by now.
+      if (chosen.value === photo) isAsking.value = false
+      // Another one may have become the primary photo.
+      if (isMine()) await Promise.all([list.read(), loadProfile(true)])
+    })
 
   return {
     photos,
-    isKnown,
-    isLoading,
-    load,
-    change,
+    /** The list has been read. Until then, an empty one says nothing. */
+    isKnown: computed(() => !!list.value.value),
+    isLoading: list.isLoading,
+    load: list.read,
+    add,
     setPrimary,
     askToDelete,
     deleteChosen,
     isAsking,
-    isDeleting,
+    isDeleting: computed(() => deleting.has(chosen.value?.id)),
   }
 }
 export type OwnPhotos = ReturnType<typeof useOwnPhotos>

@@ -1,5 +1,5 @@
 import { shallowRef, useTemplateRef } from 'vue'
-import type { ApiErrorShape } from '#core/globals/session.ts'
+import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
 import { readFileAsDataUrl, resizeImageToJpeg } from '#ui/images.ts'
 import { useToast } from '#ui/useToast.ts'
 import { CameraPermissionDeniedError, useCamera } from '../native/camera.ts'
@@ -7,7 +7,6 @@ import { useHaptics } from '../native/haptics.ts'
 import { sameSession } from '../session/same-session.ts'
 import { useProfile } from '../session/useProfile.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
-import { uploadOwnPhoto } from './api.ts'
 import type { GateVisit } from './useGateVisit.ts'
 import type { OwnPhotos } from './useOwnPhotos.ts'
 
@@ -24,7 +23,7 @@ interface Picked {
 
 /** Adds photos one at a time. Where the phone has no photo library of its own, the input `files` takes its place. */
 export function usePhotoUpload(
-  { photos, isKnown, load, change }: OwnPhotos,
+  { photos, isKnown, load, add }: OwnPhotos,
   { isVisit, photoAdded }: Pick<GateVisit, 'isVisit' | 'photoAdded'>,
 ) {
   const { show } = useToast()
@@ -80,28 +79,17 @@ export function usePhotoUpload(
     if (file.size > LARGEST_PICTURE) return show('Image must be under 5MB', 'error')
     pending.value = picked
     try {
-      // A list that could not be read is no empty one: the new photo must not take the main one's place.
-      const sent = await uploadOwnPhoto(file, isKnown.value && !photos.value.length)
+      await add(file, dataUrl)
       if (!isMine()) return
       void notification('success')
       show(isVisit.value ? 'Photo added successfully!' : 'Photo uploaded', 'success')
-      if (!sent?.id || !isKnown.value) await load()
-      if (sent?.id) {
-        const others = photos.value.filter(({ id }) => id !== sent.id)
-        change([...others, { ...sent, _localPreview: dataUrl }])
-      }
       void useProfile().loadProfile(true)
       void useFeatureGates().renew()
-      photoAdded(photos.value.length)
+      photoAdded(photos.value.length || 1)
     } catch (error) {
       if (!isMine()) return
       void notification('error')
-      const text = (error as ApiErrorShape).isTimeout
-        ? 'Upload timed out. Check your connection.'
-        : 'Could not upload photo. Please try again.'
-      show(text, 'error')
-      // An answer that was lost may have been a yes.
-      void load()
+      show(isUnclear(error) ? UNCLEAR : 'Could not upload photo. Please try again.', 'error')
     } finally {
       pending.value = null
     }

@@ -1,6 +1,7 @@
-import { ref, shallowRef } from 'vue'
+import { computed } from 'vue'
 import type { ApiErrorShape } from '#core/globals/session.ts'
-import type { TaxGateDetail, TaxStatus, W9Submission } from '#core/records/tax.ts'
+import { reading } from '#core/page/reading.ts'
+import type { TaxGateDetail, W9Submission } from '#core/records/tax.ts'
 import { router } from '../boot/router.ts'
 import { fetch1099, fetchTaxStatus, sendW9 } from './api.ts'
 
@@ -19,27 +20,32 @@ function handleCashoutGateError(error: unknown): boolean {
 
 /** What somebody who earns money has to tell the tax office. Every caller has a status of its own. */
 export function useTaxCompliance() {
-  const taxStatus = shallowRef<TaxStatus | null>(null)
-  const loading = ref(false)
-  let asked = 0
+  const status = reading(fetchTaxStatus)
 
   async function getTaxStatus() {
-    const asking = ++asked
-    loading.value = true
-    try {
-      const status = await fetchTaxStatus()
-      if (asking === asked) taxStatus.value = status
-      return status
-    } finally {
-      if (asking === asked) loading.value = false
-    }
+    if (!(await status.read())) throw status.error.value
+    return status.value.value
   }
-
   async function submitW9(form: W9Submission) {
-    const reply = await sendW9(form)
-    await getTaxStatus()
+    const before = status.value.value?.tax_profile_status
+    const reply = await status.attempt(
+      () => sendW9(form),
+      // Corrections of what is being looked at leave it as it was.
+      ({ tax_profile_status: now }) => !!before && now === 'pending' && before !== now,
+    )
+    status.expire()
     return reply
   }
 
-  return { taxStatus, loading, getTaxStatus, submitW9, get1099: fetch1099, handleCashoutGateError }
+  return {
+    /** For `useCurrent`. */
+    status,
+    /** Nothing until it could be read. */
+    taxStatus: computed(() => status.value.value ?? null),
+    loading: status.isLoading,
+    getTaxStatus,
+    submitW9,
+    get1099: fetch1099,
+    handleCashoutGateError,
+  }
 }

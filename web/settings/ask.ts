@@ -1,4 +1,5 @@
 import { shortText } from '#core/errors/short-text.ts'
+import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
 import { ApiError, signInNeeded } from '#web/http/api-error.ts'
 import { directRequest } from '#web/http/direct.ts'
 import { isUnanswered } from '#web/session/renew.ts'
@@ -47,12 +48,15 @@ export async function askToStay(method: Method, path: string, body?: unknown): P
   return reply
 }
 
+/** For what was only to be read, so that it doesn't matter whether the request arrived. */
+export const UNREACHABLE = 'Network error. Please try again.'
+
 /** What to tell about a failed request; nothing to somebody who is on the way to the sign-in. */
 export function failureText(
   error: unknown,
   refused: string,
-  unreachable = 'Network error. Please try again.',
+  unreachable = isUnclear(error) ? UNCLEAR : UNREACHABLE,
 ): string {
-  if (!(error instanceof ApiError)) return unreachable
+  if (isUnclear(error) || !(error instanceof ApiError)) return unreachable
   return error.status ? shortText(error.detail, refused) : ''
 }

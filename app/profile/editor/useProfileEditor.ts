@@ -49,12 +49,13 @@ export function useProfileEditor({ address }: Pick<GateVisit, 'address'>) {
     if (isSaving.value) return
     isSaving.value = true
     void tap()
-    const changes = changedFields(changesOf(form.value), profileBefore)
+    const sent = changesOf(form.value)
+    const changes = changedFields(sent, profileBefore)
     // A list that nobody has touched may be one that could not be read, or that has changed on another device.
     const isTouched = JSON.stringify(interests.value) !== JSON.stringify(before ?? [])
     const list = isTouched ? { interests: interests.value } : {}
     const outcomes = await Promise.allSettled([
-      saveOwnProfile(changes, { now: true }),
+      saveOwnProfile(changes),
       list.interests && saveInterests(list.interests),
     ])
     isSaving.value = false
@@ -66,7 +67,11 @@ export function useProfileEditor({ address }: Pick<GateVisit, 'address'>) {
     }
     invalidateCache({ ...changes, ...list })
     void useFeatureGates().renew()
-    isOpen.value = false
+    profileBefore = sent
+    before = list.interests ?? before
+    // Whoever has gone on typing goes on.
+    const isSame = JSON.stringify(changesOf(form.value)) === JSON.stringify(sent)
+    isOpen.value = !isSame || (!!list.interests && interests.value !== list.interests)
     void notification('success')
     show('Profile updated', 'success')
   }

@@ -1,3 +1,5 @@
+import { deletionOf } from '#core/account/delete-account.ts'
+import type { ApiErrorShape } from '#core/globals/session.ts'
 import type {
   AccountDeactivationRequest,
   ActivityLogEntry,
@@ -30,4 +32,11 @@ export const endOtherSessions = () => ask('POST', '/api/account/logout-all-devic
 
 export const deactivate = (request: AccountDeactivationRequest) =>
   ask('PUT', '/api/account/deactivate', request)
-export const deleteAccount = (password: string) => askToStay('DELETE', '/api/account/delete', { password })
+export const deleteAccount = deletionOf(
+  password => askToStay('DELETE', '/api/account/delete', { password }),
+  () =>
+    askToStay('GET', '/api/profile/me').then(
+      () => false,
+      ({ status }: ApiErrorShape) => status === 401,
+    ),
+)

@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { useToast } from '#ui/useToast.ts'
 import { saveFile } from '#web/frame/save-file.ts'
+import { UNREACHABLE } from '#web/settings/ask.ts'
 import { sayFailed } from '#web/settings/say.ts'
 import { fetchOwnData } from './api.ts'
 
@@ -16,7 +17,7 @@ export async function downloadData() {
     saveFile(file, filename || 'my-lumora-data.json')
     useToast().show('Data downloaded successfully', 'success')
   } catch (error) {
-    sayFailed(error, 'Failed to download data')
+    sayFailed(error, 'Failed to download data', UNREACHABLE)
   } finally {
     isDownloading.value = false
   }

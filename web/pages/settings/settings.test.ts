@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it, test, vi } from 'vitest'
+import { UNCLEAR } from '#core/errors/unclear.ts'
 import { defaultSettings } from '#core/settings/defaults.ts'
 import { formIn } from './form.ts'
 
@@ -87,8 +88,8 @@ describe('Save', () => {
   it.each([
     [() => Response.json({ detail: 'Too late.' }, { status: 400 }), 'Too late.'],
     [() => Response.json({ detail: 'x'.repeat(150) }, { status: 400 }), 'Failed to save settings'],
-    [() => new Response('<html>', { status: 502 }), 'Network error. Please try again.'],
-    [() => Promise.reject(new TypeError('offline')), 'Network error. Please try again.'],
+    [() => Response.json({}, { status: 502 }), UNCLEAR],
+    [() => Promise.reject(new TypeError('offline')), UNCLEAR],
   ])('keeps the changes when it fails: %s', async (failure, text) => {
     const { edit, save, page } = await begin()
     edit({ show_age: false })

@@ -4,7 +4,7 @@ import { useUnsaved } from '#web/frame/useUnsaved.ts'
 import { load, page } from './settings.ts'
 import { applySound, endTest } from './sound.ts'
 
-async function start() {
+async function begin() {
   const { ProfileCache, HeaderComponent } = window
   if (!(await ProfileCache?.ensureAuthenticated())) {
     // Otherwise the sign-in is on its way.
@@ -16,11 +16,18 @@ async function start() {
   if (await load()) applySound()
 }
 
-export function useStartUp() {
-  start().catch(error => {
+function start() {
+  page.state = 'loading'
+  begin().catch(error => {
     console.error('[settings] The page did not start:', error)
     if (page.state === 'loading') page.state = 'failed'
   })
+}
+
+/** Returns what tries again after a failure. */
+export function useStartUp() {
+  start()
   useUnsaved(() => page.isDirty)
   onUnmounted(endTest)
+  return start
 }

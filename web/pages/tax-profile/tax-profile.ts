@@ -1,6 +1,6 @@
 import { reactive, shallowReactive } from 'vue'
-import { shortText } from '#core/errors/short-text.ts'
-import type { ApiErrorShape } from '#core/globals/session.ts'
+import { failureText } from '#core/errors/unclear.ts'
+import { unlessDone } from '#core/errors/unless-done.ts'
 import type { TaxStatus, W9Submission } from '#core/records/tax.ts'
 import { useToast } from '#ui/useToast.ts'
 
@@ -41,6 +41,7 @@ async function loadStatus() {
 }
 
 export async function start() {
+  page.isFailed = false
   if (!(await window.ProfileCache?.ensureAuthenticated())) {
     // Otherwise the sign-in is on its way.
     page.isFailed = !window.ProfileCache?._redirecting
@@ -56,14 +57,23 @@ export async function submit() {
   if (page.isSaving || !tax) return
   page.isSaving = true
   try {
-    await tax.submitW9({ ...form })
+    const sent = JSON.stringify(form)
+    const before = page.status?.tax_profile_status
+    await unlessDone(
+      () => tax.submitW9({ ...form }),
+      async () => {
+        await loadStatus()
+        const now = page.status?.tax_profile_status
+        return !!before && now === 'pending' && before !== now
+      },
+    )
     useToast().show('W-9 submitted for verification', 'success')
-    // Not for whoever looks at the screen next.
-    Object.assign(form, { tax_id: '', certify: false })
-    page.isEdited = false
+    // Not for whoever looks at the screen next, unless it was corrected meanwhile.
+    page.isEdited = JSON.stringify(form) !== sent
+    if (!page.isEdited) Object.assign(form, { tax_id: '', certify: false })
     await loadStatus()
   } catch (error) {
-    useToast().show(shortText((error as ApiErrorShape).detail, 'W-9 submission failed'), 'error')
+    useToast().show(failureText(error, 'W-9 submission failed'), 'error')
   } finally {
     page.isSaving = false
   }
