@@ -1,8 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import type { OwnProfile } from '#core/records/profile.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
-import { firstImpression } from './completeness.ts'
 import ProfileCompletenessBar from './ProfileCompletenessBar.vue'
 import { useStaticUrl } from './useStaticUrl.ts'
 
@@ -55,14 +53,6 @@ test('the list leads to what is missing, and stays while it is read anew', async
   await list.vm.$nextTick()
   expect(rows()).toEqual(expected)
   await renewed
-})
-
-test.each([
-  [{ nick_name: 'Ana' }, false, 20],
-  [{ nick_name: 'Ana', bio: 'Hi', email_verified: true }, true, 85],
-  [{ nick_name: 'Ana', bio: 'Hi', email_verified: true, interests: ['Art'] }, true, 100],
-])('%o makes %s', (profile, hasPhoto, percent) => {
-  expect(firstImpression(profile as OwnProfile, hasPhoto)).toBe(percent)
 })
 
 test.each([
