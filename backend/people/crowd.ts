@@ -1,7 +1,7 @@
 import type { OwnProfile } from '#core/records/profile.ts'
 import type { CallPolicy } from '#core/records/settings.ts'
 import { type Pick, picker } from '../portraits/looks.ts'
-import { visualOf } from '../service/visuals.ts'
+import { ownClip } from '../service/visuals.ts'
 import type { Sample } from './person.ts'
 import { hopes, jobs, names, places, said } from './words.ts'
 
@@ -27,12 +27,13 @@ function sample(name: string, ethnicity: string, gender: OwnProfile['gender'], i
   const interests = pick.order(Object.keys(said)).slice(0, pick.number(3, 7))
   const [place, latitude, longitude] = pick.of(places)
   const score = pick.chance(0.85) ? pick.number(42, 97) : pick.number(20, 41)
+  const nickname = name
+    .normalize('NFD')
+    .replace(/[^a-z]/gi, '')
+    .toLowerCase()
   const kids = age > 34 && pick.chance(0.4)
   return {
-    nickname: name
-      .normalize('NFD')
-      .replace(/[^a-z]/gi, '')
-      .toLowerCase(),
+    nickname,
     user_id: id,
     crowd: true,
     days: pick.number(4, 900),
@@ -81,7 +82,7 @@ function sample(name: string, ethnicity: string, gender: OwnProfile['gender'], i
       is_verified_identity: score > 64,
       age_verified: true,
       onboarding_completed: true,
-      ...visualOf(id),
+      ...ownClip(id, nickname),
     },
   }
 }

@@ -30,12 +30,7 @@ export const samples: MediaSample[] = [
   cover('street', 'Old town'),
 ]
 
-/** One in so many people in the crowd has a visual. */
-const HAVE_ONE = 10
-export function visualOf(id: number): DiscoveryVisual {
-  const sample = id % HAVE_ONE ? undefined : samples[(id / HAVE_ONE) % samples.length]
-  return {
-    explorer_video_url: sample?.video_url ?? null,
-    explorer_video_thumbnail_url: sample?.thumbnail_url ?? null,
-  }
-}
+/** One in so many people in the crowd has a clip of themselves on their card; `build/card-clips.ts` films them. */
+const HAVE_ONE = 40
+export const ownClip = (id: number, nickname: string): Partial<DiscoveryVisual> =>
+  id % HAVE_ONE === 10 ? { explorer_video_url: `/static/visuals/${nickname}.webm` } : {}

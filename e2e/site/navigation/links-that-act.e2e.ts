@@ -1,7 +1,10 @@
 import type { BrowserContext, Page } from '@playwright/test'
 import type { LiveSession } from '#core/records/live.ts'
 import { openCallWindow } from '../../kit/call-window.ts'
-import { expect, type Local, test } from '../../kit/fixtures.ts'
+import { expect as expectSoon, type Local, test } from '../../kit/fixtures.ts'
+
+// The pages' own timers run first.
+const expect = expectSoon.configure({ timeout: 20_000 })
 
 const STRANGE = 'http://elsewhere.test/'
 /** Visits a page of somebody else's, which sends its visitor on. */
@@ -13,9 +16,11 @@ async function lure(page: Page, context: BrowserContext, address: string) {
 const question = (page: Page, name: string) => page.getByRole('dialog', { name })
 const press = (page: Page, dialog: string, name: string) =>
   question(page, dialog).getByRole('button', { name, exact: true }).click()
+/** What tells the writers that Ana has read their messages. */
 const readMarks = async (local: Local) =>
-  (await local.get<{ path?: string }[]>('/local/log')).filter(({ path }) => path?.includes('/mark-read'))
-    .length
+  (await local.get<{ path?: string; user_id?: number }[]>('/local/log')).flatMap(({ path, user_id }) =>
+    user_id === 101 && path?.startsWith('/api/messages/mark-read') ? path : [],
+  )
 
 test('a web page can make nobody call, nor learn who visits it', async ({
   page,
@@ -23,25 +28,23 @@ test('a web page can make nobody call, nor learn who visits it', async ({
   browser,
   local,
 }) => {
-  const ben = await openCallWindow(browser, local, 'ben')
-  const ring = ben.getByRole('alertdialog', { name: /^Incoming/ })
+  const cleo = await openCallWindow(browser, local, 'cleo')
+  const ring = cleo.getByRole('alertdialog', { name: /^Incoming/ })
   await local.signIn(context, 'ana')
+  await local.patch('/local/people/cleo', { settings: { explorer_call_policy: 'everyone' } })
   await page.setViewportSize({ width: 1280, height: 800 })
-  const { profile_secure_id } = await local.person('ben')
+  const { profile_secure_id } = await local.person('cleo')
   const chat = `${local.site}/messages/?with=${profile_secure_id}`
-  await ben.evaluate(async () => {
-    const body = { recipient_id: 101, content: 'Seen?', message_type: 'text' }
-    await window.ApiUtils!.post('/api/messages/send', body)
-  })
+  const written = page.getByText('You would be in good company').last()
 
   await lure(page, context, `${chat}&call=video`)
-  await expect(question(page, 'Call Ben?')).toBeVisible()
-  await expect(page.getByText('Seen?').first()).toBeVisible()
-  expect(await readMarks(local)).toBe(0)
-  await press(page, 'Call Ben?', 'Cancel')
-  await expect.poll(() => readMarks(local)).toBeGreaterThan(0)
+  await expect(question(page, 'Call Cleo?')).toBeVisible()
+  await expect(written).toBeVisible()
+  expect(await readMarks(local)).toEqual([])
+  await press(page, 'Call Cleo?', 'Cancel')
+  await expect.poll(() => readMarks(local)).not.toEqual([])
   await page.reload()
-  await expect(page.getByText('Seen?').first()).toBeVisible()
+  await expect(written).toBeVisible()
   await expect(ring).toHaveCount(0)
   expect(
     (await local.get<{ event?: string }[]>('/local/log')).some(({ event }) => event === 'initiate_call'),
@@ -53,7 +56,7 @@ test('a web page can make nobody call, nor learn who visits it', async ({
     profile_secure_id,
   )
   await expect(ring).toBeVisible()
-  await ben.context().close()
+  await cleo.context().close()
 })
 
 test('a stream is joined by whoever says so, once', async ({ page, context, local }) => {
