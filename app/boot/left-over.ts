@@ -1,9 +1,11 @@
 import { tellLooks } from '../chat/message/looks.ts'
+import { goOnCalling } from '../dates/help.ts'
 import { repeatCompletion } from '../onboarding/saving.ts'
 import { sendDecisions } from '../person/decisions.ts'
 
 /** Tells the backend what an earlier run of the app, or a time without a network, has left. */
 export function tellLeftOver(isStart: boolean) {
+  goOnCalling()
   sendDecisions()
   tellLooks()
   if (isStart) void repeatCompletion()

@@ -1,7 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { fetchAvailability, saveAvailability } from '#core/dates/api.ts'
 import type { ScheduledDate } from '#core/records/dates.ts'
-import { fetchAvailability, saveAvailability } from './api.ts'
 import { keepReminders, remindOf } from './reminders.ts'
 import AvailabilitySheet from './schedule/AvailabilitySheet.vue'
 
@@ -13,7 +13,7 @@ vi.mock('../native/local-notifications.ts', () => ({
     cancelDateReminder: (id: number) => reminders.delete(id),
   }),
 }))
-vi.mock('./api.ts')
+vi.mock('#core/dates/api.ts')
 beforeEach(() => reminders.clear())
 
 test('the phone reminds of the date that came of an invitation, until it is cancelled', () => {

@@ -1,4 +1,5 @@
 import type { Listeners } from '#core/globals/realtime.ts'
+import { afterPlay } from '#core/page/playing.ts'
 import { useToast } from '#ui/useToast.ts'
 import { lastGiftReceived } from '../realtime/useSocket.ts'
 import { useSound } from '../settings/useSound.ts'
@@ -12,7 +13,7 @@ export default {
     lastGiftReceived.value = gift
     // What a payload lacks stays empty.
     const { sender_name = '', item_emoji = '', item_name = '', amount_cents = 0 } = gift
-    useToast().showOnce(`🎁 ${sender_name} sent you ${item_emoji} ${item_name}!`, 'success')
+    afterPlay(() => useToast().showOnce(`🎁 ${sender_name} sent you ${item_emoji} ${item_name}!`, 'success'))
     setTimeout(() => useSound().playGiftSound(amount_cents), SOUND_AFTER)
   },
   gift_cascade: gift => useGiftCascade().trigger(gift),

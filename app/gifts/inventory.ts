@@ -1,32 +1,32 @@
-import { readonly } from 'vue'
+import { computed } from 'vue'
 import { purseOfGifts } from '#core/gifts/kept.ts'
 import { paymentBooks } from '#core/page/payment-books.ts'
+import { type Reading, reading } from '#core/page/reading.ts'
 import type { InventoryItem } from '#core/records/gifts.ts'
 import { giftKeys } from '#core/storage/gifts.ts'
 import { shallowPersonal } from '../session/personal.ts'
 import { fetchInventory } from './api.ts'
 
-/** Gifts that the person has bought for later, as the backend said last. */
-const inventory = shallowPersonal<InventoryItem[]>(() => [])
+/** Gifts that the person has bought for later. Their purse reads them, and reads them again after every gift out of it. */
+export const ownInventory: Reading<InventoryItem[]> = reading(async () => {
+  const found = await keptGifts.value.read()
+  if (!found) throw new Error('The inventory could not be read')
+  return found.items
+})
 
 let current: ReturnType<typeof purseOfGifts> | undefined
 export const keptGifts = shallowPersonal(() => {
   current?.end()
   current = purseOfGifts(
     fetchInventory,
-    items => {
-      inventory.value = items
-    },
+    items => ownInventory.become(items),
     paymentBooks(giftKeys.openGifts),
   )
   return current
 })
 
-/** For a screen that opens: what can't be read is left out. */
-async function loadInventory() {
-  const reading = keptGifts.value.read()
-  if (!(await reading) && reading === keptGifts.value.last) inventory.value = []
-}
-
-/** One inventory for all screens. It is read again after every gift out of it. */
-export const useInventory = () => ({ inventory: readonly(inventory), loadInventory })
+/** One inventory for all screens. */
+export const useInventory = () => ({
+  inventory: computed(() => ownInventory.value.value ?? []),
+  loadInventory: ownInventory.read,
+})

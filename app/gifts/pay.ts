@@ -6,6 +6,7 @@ import type { RoseSendRequest } from '#core/records/roses.ts'
 import { useToast } from '#ui/useToast.ts'
 import * as api from './api.ts'
 import { keptGifts } from './inventory.ts'
+import { expirePaid } from './own-gifts.ts'
 import { purse } from './wallet.ts'
 
 /** Whoever paid may have signed out meanwhile: the next person hears nothing of it. */
@@ -26,7 +27,9 @@ export async function pay<Reply>(
     // After the good news.
     onEarlier: () => setTimeout(() => mine === from.value && useToast().show(EARLIER, 'info')),
   })
-  return mine === from.value ? payment : { outcome: 'left' }
+  if (mine !== from.value) return { outcome: 'left' }
+  if (payment.outcome === 'paid') expirePaid()
+  return payment
 }
 
 /** Pays for a gift and sends it. The price is in cents, where it is known. */

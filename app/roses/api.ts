@@ -1,7 +1,7 @@
 import type { RoseLeaderboard } from '#core/records/roses.ts'
+import { PAGE_SIZE } from '#core/roses/ranking.ts'
 import { useApi } from '../session/useApi.ts'
 
-export const PAGE_SIZE = 20
 const api = useApi()
 
 export const fetchLeaderboard = (page: number) =>

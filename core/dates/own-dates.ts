@@ -13,6 +13,13 @@ export const dates = reading(api.fetchDates)
 export const datesToRate = reading(api.fetchDatesToRate)
 export const schedule = [received, dates, sent, datesToRate]
 
+/** When the person is free every week. */
+export const availability = reading(api.fetchAvailability)
+export async function saveAvailability(...week: Parameters<typeof api.saveAvailability>) {
+  await api.saveAvailability(...week)
+  availability.expire()
+}
+
 const isSame = (id: api.DateId) => (date: Pick<ScheduledDate, 'scheduled_date_id'>) =>
   String(date.scheduled_date_id) === String(id)
 

@@ -23,7 +23,7 @@ export function choice<T>(
     try {
       await saved.attempt(
         () => save(mine.value),
-        now => now === mine.value,
+        now => JSON.stringify(now) === JSON.stringify(mine.value),
       )
       saved.become(mine.value)
       return isLast()

@@ -34,6 +34,8 @@ interface Entry {
   asker?: Asker
   /** Set once this window sends it, and no other one does. */
   letGo?: () => void
+  /** It can still be taken back. */
+  isHeld?: boolean
 }
 
 /**
@@ -64,12 +66,13 @@ class Outbox {
   kindOf = (id: Target) => parse(this.read(id)).decision?.interaction_type
   decidedAt = (id: Target) => this.times.get(id) ?? 0
 
-  add(decision: ProfileInteraction, asker: Asker) {
+  add(decision: ProfileInteraction, asker?: Asker, isHeld = false): Entry {
     const id = decision.target_profile_secure_id
     const known = this.entries.get(id)
     const entry: Entry = {
       ...known,
       asker,
+      isHeld,
       text: JSON.stringify({ at: Date.now(), decision } satisfies Kept),
     }
     known?.asker?.answer(null)
@@ -79,8 +82,28 @@ class Outbox {
     this.entries.set(id, entry)
     if (!known) void this.claim(id)
     this.write(id, entry.text!)
-    if (this.wake) asker.onDelay?.()
+    if (this.wake) asker?.onDelay?.()
     void this.run()
+    return entry
+  }
+
+  /** Kept like every other one, so that whoever closes the window has decided. */
+  hold(decision: ProfileInteraction): HeldDecision {
+    const id = decision.target_profile_secure_id
+    const { decision: before } = parse(this.read(id))
+    const held = this.add(decision, undefined, true)
+    return {
+      send: () => {
+        held.isHeld = false
+        void this.run()
+      },
+      takeBack: () => {
+        if (this.entries.get(id) !== held || !held.isHeld) return
+        if (before) this.add(before)
+        else this.forget(id, held)
+        this.times.delete(id)
+      },
+    }
   }
 
   /** The network or the backend may be back, and an earlier window may have left something. */
@@ -137,7 +160,7 @@ class Outbox {
   }
 
   private timeOf = (id: Target) => parse(this.read(id)).at ?? 0
-  private next = () => [...this.entries].find(([, { letGo }]) => letGo)
+  private next = () => [...this.entries].find(([, { letGo, isHeld }]) => letGo && !isHeld)
 
   private async run() {
     if (this.isRunning) return
@@ -162,9 +185,9 @@ class Outbox {
         // The session is over, though nobody has told yet: all of it waits for its owner.
         if (this.host.whoIsHere() !== this.owner) return this.end(error)
         if (isDecided(error)) {
-          this.settle(id, entry, asker =>
-            error instanceof SyntaxError ? asker.answer(null) : asker.fail(error),
-          )
+          const isDone = error instanceof SyntaxError
+          this.settle(id, entry, asker => (isDone ? asker.answer(null) : asker.fail(error)))
+          if (!isDone && !this.has(id)) this.times.delete(id)
           continue
         }
         this.sending = undefined
@@ -188,10 +211,13 @@ class Outbox {
     this.sending = undefined
     if (this.entries.get(id) !== sent) return
     if (this.read(id) !== sent.text) return this.drop(id, sent)
+    this.forget(id, sent)
+    if (sent.asker) tell(sent.asker)
+  }
+  private forget(id: Target, { letGo }: Entry) {
     this.entries.delete(id)
     this.write(id, undefined)
-    sent.letGo?.()
-    if (sent.asker) tell(sent.asker)
+    letGo?.()
   }
 
   private rest(pause: number) {
@@ -234,6 +260,12 @@ function parse(text: string | undefined): Partial<Kept> {
   }
 }
 
+/** One that can be taken back until it is sent. */
+export interface HeldDecision {
+  send(): void
+  takeBack(): void
+}
+
 /** Likes and passes of whoever is signed in. Made once in a window. */
 export function makeDecisions(host: Host) {
   let outbox: Outbox | undefined
@@ -256,6 +288,8 @@ export function makeDecisions(host: Host) {
      */
     decide: (decision: ProfileInteraction, onDelay?: Asker['onDelay']): Promise<InteractionReply | null> =>
       new Promise((answer, fail) => own().add(decision, { answer, fail, onDelay })),
+    /** The same for what can be taken back for a while: the service itself forgets no decision. */
+    hold: (decision: ProfileInteraction): HeldDecision => own().hold(decision),
     /**
      * Whether an answer of the backend can't know yet what was decided about somebody: it is on its way, or came after
      * the question at `asked` (milliseconds since the epoch).

@@ -35,6 +35,7 @@ export const personal: readonly string[] = [
   tabKeys.resetEmail,
   tabKeys.resetResent,
   tabKeys.adminStepUp,
+  tabKeys.ownWay,
   registrationKeys.birthday,
   registrationKeys.phoneCodeEnd,
   registrationKeys.phoneResendEnd,

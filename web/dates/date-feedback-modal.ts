@@ -1,9 +1,18 @@
+import { type DateId, fetchFeedbackStatus, sendFeedback } from '#core/dates/api.ts'
 import type { DateFeedbackOptions } from '#core/globals/modals.ts'
 import { stacking } from '#core/look/stacking.ts'
 import type { DateFeedback } from '#core/records/feedback.ts'
 import { feedbackModal } from '../feedback/feedback-modal.ts'
 import { element } from '../frame/dom.ts'
-import { sendDateFeedback } from './api.ts'
+
+/** A lost answer or a refusal doesn't tell whether it was done, now or by an earlier try. */
+async function send(id: DateId, feedback: DateFeedback) {
+  try {
+    await sendFeedback(id, feedback)
+  } catch (error) {
+    if (!(await fetchFeedbackStatus(id).catch(() => null))?.submitted) throw error
+  }
+}
 
 window.DateFeedbackModal = feedbackModal<DateFeedbackOptions, DateFeedback>({
   id: 'date-feedback-overlay',
@@ -21,6 +30,6 @@ window.DateFeedbackModal = feedbackModal<DateFeedbackOptions, DateFeedback>({
     ['Would you meet again?', 'would_meet_again', null],
   ],
   rating: 'overall_rating',
-  send: ({ scheduledDateId }, feedback) => sendDateFeedback(scheduledDateId, feedback),
+  send: ({ scheduledDateId }, feedback) => send(scheduledDateId, feedback),
   log: 'Feedback submit error:',
 })

@@ -1,10 +1,10 @@
+import { inviteToDate } from '#core/dates/own-dates.ts'
 import type { DateInviteOptions } from '#core/globals/modals.ts'
 import { fieldTime } from '#core/time/field-time.ts'
 import { element, icon } from '../frame/dom.ts'
 import { modalKind } from '../modal/kind.ts'
 import { button, card, field, heading, textArea, textField } from '../modal/parts.ts'
 import { sendForm } from '../modal/send.ts'
-import { inviteToDate } from './api.ts'
 import { nextQuarter } from './local-time.ts'
 import { mutualTimes } from './mutual-times.ts'
 
@@ -65,13 +65,14 @@ const kind = Object.assign(modalKind('date-invite-modal', { id: 'date-invite-mod
       ready: () => !hasPendingInvite && !!when.value && !!place.value.trim(),
       send() {
         const name = place.value.trim()
-        return inviteToDate({
+        const wish = {
           ...(userId && { receiver_id: userId }),
           ...(profileSecureId && { receiver_profile_secure_id: profileSecureId }),
           proposed_datetimes: [new Date(when.value).toISOString()],
           locations: [{ name, address: address.value.trim() || name }],
           message: message.value.trim() || null,
-        })
+        }
+        return inviteToDate(wish)
       },
       done: () => 'Date invitation sent!',
       after: () => onSubmitted?.(),

@@ -1,8 +1,8 @@
+import { fetchMutualTimes } from '#core/dates/api.ts'
 import type { MutualAvailability } from '#core/records/dates.ts'
 import { element } from '../frame/dom.ts'
 import { button } from '../modal/parts.ts'
 import { workOnPress } from '../modal/send.ts'
-import { fetchMutualTimes } from './api.ts'
 
 /** A button that looks for times at which both people are free, and the row in which it offers them. */
 export function mutualTimes(profileSecureId: string, take: (time: Date) => void) {
@@ -26,7 +26,7 @@ export function mutualTimes(profileSecureId: string, take: (time: Date) => void)
     row.hidden = true
     row.replaceChildren()
     try {
-      const slots = await fetchMutualTimes(profileSecureId)
+      const { slots } = await fetchMutualTimes(profileSecureId)
       row.append(...(slots.length ? slots.map(chip) : ['No overlapping times found. Enter a time manually.']))
     } catch {
       row.append("Couldn't load mutual times.")

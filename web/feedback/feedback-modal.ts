@@ -16,7 +16,7 @@ interface Sort<Options, Feedback> {
   questions: Question[]
   /** The stars' field in the request. */
   rating: string
-  send: (options: Options, feedback: Feedback) => Promise<Response>
+  send: (options: Options, feedback: Feedback) => Promise<unknown>
   log: string
 }
 

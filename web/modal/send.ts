@@ -1,5 +1,5 @@
 import { shortText } from '#core/errors/short-text.ts'
-import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
+import { failureText, isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
 import type { ToastType } from '#core/globals/interface.ts'
 import type { ModalKind } from './kind.ts'
 
@@ -22,8 +22,8 @@ interface Press {
 }
 interface SendForm extends Press {
   modal: ModalKind
-  /** Makes the request from what the form holds. */
-  send: () => Promise<Response>
+  /** Makes the request from what the form holds. A reply that isn't `ok` counts as refused. */
+  send: () => Promise<unknown>
   done: () => string
   after?: () => void
   refused: string
@@ -63,10 +63,11 @@ export function sendForm(form: SendForm): () => void {
     const card = modal._overlay
     try {
       const reply = await form.send()
-      if (!reply.ok)
+      if (reply instanceof Response && !reply.ok)
         return toast(isUnclear(reply) ? UNCLEAR : await refusalText(reply, form.refused), 'error')
     } catch (error) {
       if (form.log) console.error(form.log, error)
+      if (Object(error).status) return toast(failureText(error, form.refused), 'error')
       // Without a network it hasn't left; otherwise it may have arrived.
       return toast(navigator.onLine && isUnclear(error) ? UNCLEAR : form.unreachable, 'error')
     }

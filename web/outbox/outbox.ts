@@ -1,17 +1,20 @@
 import { makeDecisions } from '#core/page/decisions.ts'
+import { resumeHelp } from '#core/page/help-calls.ts'
 import { makeLooks } from '#core/page/looks.ts'
 import { userIdOf } from '#core/session/claims.ts'
+import { locate } from '../dates/locate.ts'
 import { whenConnected } from '../realtime/when-connected.ts'
 import { storedToken } from '../session/tokens.ts'
 import { markRead, sendInteraction } from './api.ts'
 
 const whoIsHere = () => userIdOf(storedToken())
-const { decide, unsent, sendDecisions } = makeDecisions({ whoIsHere, send: sendInteraction })
+const { decide, hold, unsent, sendDecisions } = makeDecisions({ whoIsHere, send: sendInteraction })
 const { look, wasLookedAt, isSpent, tellLooks } = makeLooks({ whoIsHere, tell: id => markRead([id]) })
 
-window.Outbox = { decide, unsent, look, wasLookedAt, isSpent }
+window.Outbox = { decide, hold, unsent, look, wasLookedAt, isSpent }
 
 function sendAll() {
+  if (whoIsHere() !== null) resumeHelp(locate)
   sendDecisions()
   tellLooks()
 }

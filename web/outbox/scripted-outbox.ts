@@ -15,6 +15,7 @@ export function scriptOutbox(answer: (decision: ProfileInteraction) => unknown) 
       onDelay?.()
       return new Promise(() => {})
     },
+    hold: decision => ({ send: () => void answer(decision), takeBack: () => {} }),
     unsent: () => undefined,
     look: async () => true,
     wasLookedAt: () => false,

@@ -1,94 +1,66 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { asksSafetyCheck } from '#core/dates/safety.ts'
 import { isDecided, isUnclear } from '#core/errors/unclear.ts'
-import type { MeetingDetails, ScheduledDate } from '#core/records/dates.ts'
-import { useIsLeft } from '#ui/useIsLeft.ts'
+import { useCurrent } from '#ui/useCurrent.ts'
 import { useToast } from '#ui/useToast.ts'
 import { router } from '../../boot/router.ts'
 import { useAvatarCache } from '../../person/useAvatarCache.ts'
-import { useReconnect } from '../../realtime/on-reconnect.ts'
 import { useProfile } from '../../session/useProfile.ts'
-import { fetchDate, fetchFeedbackStatus, fetchSafetyCheck } from '../api.ts'
-import { knownDate, learnDates } from '../known-dates.ts'
+import { dateOf, ratingOf, safetyCheckOf } from '../own-dates.ts'
 
 /** One date as its screen shows it. What depends on the time is judged whenever it is read. */
-export function useDateDetail(id: () => string) {
-  const date = shallowRef<ScheduledDate | undefined>(knownDate(id()))
-  const judgedAt = ref(Date.now())
-  const isLoading = ref(true)
+export function useDateDetail(id: string) {
+  const reading = dateOf(id)
+  const [rating, safetyCheck] = [ratingOf(id), safetyCheckOf(id)]
+  const date = reading.value
+  const judgedAt = computed(() => reading.readAt.value || Date.now())
+  const isInCheckTime = computed(() => !!date.value && asksSafetyCheck(date.value, judgedAt.value))
+
+  const isReady = ref(false)
+  void useProfile()
+    .ensureAuth()
+    .then(() => {
+      isReady.value = true
+      // Somebody waits for it, even if the list has told it before.
+      void reading.read()
+    })
+  useCurrent([reading], isReady)
+  useCurrent(
+    [rating],
+    computed(() => isReady.value && date.value?.status === 'Completed'),
+  )
+  useCurrent(
+    [safetyCheck],
+    computed(() => isReady.value && isInCheckTime.value),
+  )
+  watch(reading.error, error => {
+    if (isDecided(error) && !isUnclear(error)) {
+      useToast().show('Date not found or no longer accessible', 'error')
+      void router.replace('/schedule')
+    } else if (error && date.value)
+      useToast().show("Couldn't update this date. Check your connection.", 'warning')
+  })
+
   const photo = ref<string | null>(null)
-  const hasRated = ref(false)
-  const hasChecked = ref(false)
-  const isLeft = useIsLeft()
-  /** Shown from memory, since there was no answer. */
-  let isOld = false
-
-  async function load() {
-    isLoading.value = true
-    try {
-      const read = await fetchDate(id())
-      if (isLeft()) return
-      date.value = read
-      isOld = false
-      judgedAt.value = Date.now()
-      learnDates([read])
-      askMore(read)
-    } catch (error) {
-      if (isLeft()) return
-      // Without a network, somebody who is on the way still needs the place, and the call for help.
-      const isRefused = isDecided(error) && !isUnclear(error)
-      if (date.value && !isRefused) {
-        isOld = true
-        useToast().show("Couldn't update this date. Check your connection.", 'warning')
-      } else {
-        useToast().show('Date not found or no longer accessible', 'error')
-        void router.replace('/schedule')
-      }
-    }
-    isLoading.value = false
-  }
-
-  async function findPhoto() {
-    const person = date.value?.other_user_profile_secure_id
-    if (person) photo.value = await useAvatarCache().getAvatar(person)
-  }
-  function askMore(read: ScheduledDate) {
-    void findPhoto()
-    const isYes = (question: Promise<boolean | undefined>) => question.then(Boolean, () => false)
-    if (read.status === 'Completed')
-      void isYes(fetchFeedbackStatus(id()).then(reply => reply?.submitted)).then(yes => {
-        hasRated.value = yes
-      })
-    if (asksSafetyCheck(read))
-      void isYes(fetchSafetyCheck(id()).then(reply => reply?.completed)).then(yes => {
-        hasChecked.value ||= yes
-      })
-  }
-
-  async function open() {
-    await useProfile().ensureAuth()
-    await load()
-  }
-  void findPhoto()
-  void open()
-  useReconnect(() => isOld && load())
+  watch(
+    () => date.value?.other_user_profile_secure_id,
+    async person => {
+      photo.value = person ? await useAvatarCache().getAvatar(person) : null
+    },
+    { immediate: true },
+  )
 
   return {
     date,
-    isLoading,
     photo,
-    hasRated,
-    hasChecked,
+    isLoading: reading.isLoading,
+    hasFailed: computed(() => !!reading.error.value),
+    load: reading.read,
+    /** Nobody knows until the service has said so; without its word, it may be tried. */
+    hasRated: computed(() => rating.value.value ?? (rating.error.value ? false : undefined)),
     isAhead: computed(() => Date.parse(date.value?.datetime ?? '') > judgedAt.value),
     needsCheck: computed(
-      () => !!date.value && asksSafetyCheck(date.value, judgedAt.value) && !hasChecked.value,
+      () => isInCheckTime.value && !safetyCheck.value.value && !safetyCheck.isLoading.value,
     ),
-    load,
-    /** What a reply leaves out stays as it is. */
-    describe(details: Partial<MeetingDetails>) {
-      if (!date.value) return
-      date.value = { ...date.value, ...details }
-      learnDates([date.value])
-    },
   }
 }

@@ -1,14 +1,15 @@
-import { ref, shallowReactive, shallowRef } from 'vue'
+import { ref, shallowRef } from 'vue'
 import { yesTo } from '#core/dates/answers.ts'
 import { failureText } from '#core/errors/unclear.ts'
 import type { DateInvitation, DateLocation } from '#core/records/dates.ts'
+import { underWay } from '#ui/under-way.ts'
 import { useNews } from '#ui/useNews.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../../native/haptics.ts'
 import { useFeatureGates } from '../../trust/useFeatureGates.ts'
-import { acceptInvitation, rejectInvitation } from '../api.ts'
+import { acceptInvitation, rejectInvitation } from '../own-dates.ts'
+import { question } from '../question.ts'
 import { remindOf } from '../reminders.ts'
-import type { Schedule } from './useSchedule.ts'
 
 /** What somebody chose, of what was offered. */
 export interface Choice {
@@ -19,20 +20,21 @@ export interface Choice {
 export type Answer = 'accept' | 'decline'
 
 /** Answers to invitations, from the first look to the backend's word. */
-export function useAnswers({ received, load, removeReceived }: Schedule) {
+export function useAnswers() {
   const { tap, notification } = useHaptics()
   const gates = useFeatureGates()
   const reviewed = shallowRef<DateInvitation | null>(null)
   const isGated = ref(false)
-  const refused = shallowRef<DateInvitation | null>(null)
-  const asksToDecline = ref(false)
+  const refusal = question<DateInvitation>()
   /** For whoever doesn't see the invitation go. */
   const { news, tell } = useNews()
-  /** On their way. */
-  const answering = shallowReactive(new Map<DateInvitation['invitation_id'], Answer>())
+  const accepting = underWay<DateInvitation['invitation_id']>()
+  const declining = underWay<DateInvitation['invitation_id']>()
+  const answering = ({ invitation_id: id }: DateInvitation): Answer | undefined =>
+    accepting.has(id) ? 'accept' : declining.has(id) ? 'decline' : undefined
 
   function review(invitation: DateInvitation) {
-    if (answering.has(invitation.invitation_id)) return
+    if (answering(invitation)) return
     if (gates.loaded.value && !gates.canAcceptDate.value) {
       isGated.value = true
       return
@@ -41,63 +43,28 @@ export function useAnswers({ received, load, removeReceived }: Schedule) {
     reviewed.value = invitation
   }
   function askToDecline(invitation: DateInvitation) {
-    if (answering.has(invitation.invitation_id)) return
+    if (answering(invitation)) return
     void notification('warning')
-    refused.value = invitation
-    asksToDecline.value = true
+    refusal.ask(invitation)
   }
 
-  async function answer(id: DateInvitation['invitation_id'], choice?: Choice) {
+  async function answer(invitation: DateInvitation, choice?: Choice) {
+    reviewed.value = null
+    refusal.isOpen.value = false
     void tap()
-    answering.set(id, choice ? 'accept' : 'decline')
-    const invitation = received.value.find(({ invitation_id }) => invitation_id === id)
+    const { invitation_id: id, sender_nickname: name, sender_profile_secure_id: partner } = invitation
     try {
       if (choice) {
-        const { selected_datetime: time, selected_location } = yesTo(invitation, choice.time, choice.place)
+        const yes = yesTo(invitation, choice.time, choice.place)
         // Before it is sent: an answer that comes to nothing may still have made a date.
-        if (time)
-          remindOf({
-            partner: invitation?.sender_profile_secure_id,
-            name: invitation?.sender_nickname,
-            time,
-          })
-        await acceptInvitation(id, time, selected_location)
-      } else await rejectInvitation(id)
-      removeReceived(id)
-      tell(`${invitation?.sender_nickname ?? 'Invitation'}: ${choice ? 'accepted' : 'declined'}`)
-      void load()
+        if (yes.selected_datetime) remindOf({ partner, name, time: yes.selected_datetime })
+        await accepting.run(id, () => acceptInvitation(id, yes))
+      } else await declining.run(id, () => rejectInvitation(id))
+      tell(`${name ?? 'Invitation'}: ${choice ? 'accepted' : 'declined'}`)
     } catch (error) {
-      await load()
       useToast().show(failureText(error, 'Could not respond to invitation'), 'error')
     }
-    answering.delete(id)
   }
 
-  function accept(choice: Choice) {
-    const id = reviewed.value?.invitation_id
-    reviewed.value = null
-    if (id !== undefined) void answer(id, choice)
-  }
-  function decline() {
-    const id = reviewed.value?.invitation_id
-    reviewed.value = null
-    if (id !== undefined) void answer(id)
-  }
-  function confirmDecline() {
-    asksToDecline.value = false
-    if (refused.value) void answer(refused.value.invitation_id)
-  }
-
-  return {
-    reviewed,
-    isGated,
-    asksToDecline,
-    answering,
-    news,
-    review,
-    askToDecline,
-    accept,
-    decline,
-    confirmDecline,
-  }
+  return { reviewed, isGated, refusal, answering, news, review, askToDecline, answer }
 }

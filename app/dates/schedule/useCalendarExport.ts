@@ -1,11 +1,11 @@
 import { ref, shallowRef } from 'vue'
+import { exportToCalendar } from '#core/dates/api.ts'
 import { failureText } from '#core/errors/unclear.ts'
 import type { ScheduledDate } from '#core/records/dates.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../../native/haptics.ts'
 import { isNative } from '../../native/phone.ts'
 import { download } from '../../native/save-file.ts'
-import { exportToCalendar } from '../api.ts'
 
 /** Puts a date into somebody's own calendar. */
 export function useCalendarExport() {

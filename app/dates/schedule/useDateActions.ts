@@ -1,80 +1,62 @@
-import { ref, shallowReactive, shallowRef } from 'vue'
-import { isDecided, isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
+import { ref, shallowRef } from 'vue'
+import { failureText } from '#core/errors/unclear.ts'
 import type { DateInvitation, ScheduledDate } from '#core/records/dates.ts'
+import { underWay } from '#ui/under-way.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../../native/haptics.ts'
-import { useLocalNotifications } from '../../native/local-notifications.ts'
-import { cancelDate, completeDate, withdrawInvitation } from '../api.ts'
-import type { Schedule } from './useSchedule.ts'
+import { cancelDate, completeDate, withdrawInvitation } from '../own-dates.ts'
+import { question } from '../question.ts'
 
 /** What can be done with dates that were agreed on, and with invitations of one's own. */
-export function useDateActions({ load, removeSent }: Schedule) {
+export function useDateActions() {
   const { tap, notification } = useHaptics()
-  function fail(error: unknown, line: string) {
-    useToast().show(isUnclear(error) ? UNCLEAR : line, 'error')
-    // A refusal may mean that it had been done before.
-    if (isDecided(error)) void load()
-  }
+  const fail = (error: unknown, line: string) => useToast().show(failureText(error, line), 'error')
 
-  const leaving = shallowRef<ScheduledDate | null>(null)
-  const asksToCancel = ref(false)
-  const isCancelling = ref(false)
+  const leaving = question<ScheduledDate>()
+  const cancelling = underWay<ScheduledDate['scheduled_date_id']>()
   function askToCancel(date: ScheduledDate) {
     void notification('warning')
-    leaving.value = date
-    asksToCancel.value = true
+    leaving.ask(date)
   }
-  async function cancel() {
-    if (!leaving.value || isCancelling.value) return
-    isCancelling.value = true
-    try {
-      await cancelDate(leaving.value.scheduled_date_id)
-      void useLocalNotifications().cancelDateReminder(leaving.value.scheduled_date_id)
-      asksToCancel.value = false
-      void notification('success')
-      void load()
-    } catch (error) {
-      fail(error, 'Failed to cancel date. Please try again.')
-    }
-    isCancelling.value = false
-  }
+  const cancel = (date: ScheduledDate) =>
+    cancelling.run(date.scheduled_date_id, async () => {
+      try {
+        await cancelDate(date.scheduled_date_id)
+        leaving.closeFor(date)
+        void notification('success')
+      } catch (error) {
+        fail(error, 'Failed to cancel date. Please try again.')
+      }
+    })
 
-  const takenBack = shallowRef<DateInvitation | null>(null)
-  const asksToWithdraw = ref(false)
-  const withdrawing = shallowReactive(new Set<DateInvitation['invitation_id']>())
+  const takingBack = question<DateInvitation>()
+  const withdrawing = underWay<DateInvitation['invitation_id']>()
   function askToWithdraw(invitation: DateInvitation) {
     void notification('warning')
-    takenBack.value = invitation
-    asksToWithdraw.value = true
+    takingBack.ask(invitation)
   }
-  async function withdraw() {
-    asksToWithdraw.value = false
-    const id = takenBack.value?.invitation_id
-    if (id === undefined || withdrawing.has(id)) return
-    withdrawing.add(id)
-    try {
-      await withdrawInvitation(id)
-      removeSent(id)
-      void notification('success')
-    } catch (error) {
-      fail(error, 'Failed to withdraw invitation. Please try again.')
-    }
-    withdrawing.delete(id)
+  function withdraw({ invitation_id: id }: DateInvitation) {
+    takingBack.isOpen.value = false
+    return withdrawing.run(id, async () => {
+      try {
+        await withdrawInvitation(id)
+        void notification('success')
+      } catch (error) {
+        fail(error, 'Failed to withdraw invitation. Please try again.')
+      }
+    })
   }
 
-  const completing = shallowReactive(new Set<ScheduledDate['scheduled_date_id']>())
-  async function complete({ scheduled_date_id: id }: ScheduledDate) {
-    if (completing.has(id)) return
-    completing.add(id)
-    void notification('success')
-    try {
-      await completeDate(id)
-      await load()
-    } catch (error) {
-      fail(error, 'Failed to mark date as completed. Please try again.')
-    }
-    completing.delete(id)
-  }
+  const completing = underWay<ScheduledDate['scheduled_date_id']>()
+  const complete = ({ scheduled_date_id: id }: ScheduledDate) =>
+    completing.run(id, async () => {
+      void notification('success')
+      try {
+        await completeDate(id)
+      } catch (error) {
+        fail(error, 'Failed to mark date as completed. Please try again.')
+      }
+    })
 
   const rated = shallowRef<ScheduledDate | null>(null)
   const isGiving = ref(false)
@@ -82,11 +64,10 @@ export function useDateActions({ load, removeSent }: Schedule) {
 
   return {
     leaving,
-    asksToCancel,
-    isCancelling,
+    cancelling,
     askToCancel,
     cancel,
-    asksToWithdraw,
+    takingBack,
     withdrawing,
     askToWithdraw,
     withdraw,

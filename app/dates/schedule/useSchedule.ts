@@ -1,94 +1,104 @@
-import { computed, ref, shallowReactive, shallowRef } from 'vue'
+import { computed, onScopeDispose, ref, shallowReactive, watch } from 'vue'
 import { sortDates } from '#core/dates/tabs.ts'
-import type { DateInvitation, ScheduledDate } from '#core/records/dates.ts'
+import type { Listeners } from '#core/globals/realtime.ts'
+import { listen } from '#core/realtime/listen.ts'
+import type { DateInvitationNotice, ScheduledDate } from '#core/records/dates.ts'
+import { useScreenInFront, useScreenInUse } from '#ui/screen.ts'
+import { useCurrent } from '#ui/useCurrent.ts'
+import { type ToastType, useToast } from '#ui/useToast.ts'
+import { useLocalNotifications } from '../../native/local-notifications.ts'
 import { isBlocked } from '../../person/blocks.ts'
 import { useAvatarCache } from '../../person/useAvatarCache.ts'
-import { sameSession } from '../../session/same-session.ts'
-import { noteInvitations } from '../../shell/tab-counts.ts'
-import { fetchDates, fetchDatesToRate, fetchReceivedInvitations, fetchSentInvitations } from '../api.ts'
-import { learnDates } from '../known-dates.ts'
+import { useSocket } from '../../realtime/useSocket.ts'
+import { useProfile } from '../../session/useProfile.ts'
+import { useFeatureGates } from '../../trust/useFeatureGates.ts'
+import { dates, datesToRate, received, schedule, sent } from '../own-dates.ts'
 
-/** Milliseconds for which a list counts as current. */
-const FRESH = 45_000
-
-/** Invitations and dates of the signed-in person. A list that couldn't be read stays as it was. */
+/** Invitations and dates of the signed-in person, as the schedule sorts them. */
 export function useSchedule() {
-  const received = shallowRef<DateInvitation[]>([])
-  const sent = shallowRef<DateInvitation[]>([])
-  const dates = shallowRef<ReturnType<typeof sortDates>>({ upcoming: [], history: [] })
-  const unrated = shallowRef<ReadonlySet<number>>(new Set())
-  /** Every invitation that others have sent, answered or not. */
-  const idsReceived = new Set<string>()
-  const photos = shallowReactive(new Map<string, string | null>())
-  const hasFailed = ref(false)
-  /** When a load last brought anything. */
-  const loadedAt = ref(0)
-  const isSame = sameSession()
+  const isReady = ref(false)
+  void useProfile()
+    .ensureAuth()
+    .then(() => {
+      isReady.value = true
+      void useLocalNotifications().requestPermission()
+    })
+  useCurrent(schedule, isReady)
+  useNotices()
 
-  async function load() {
-    hasFailed.value = false
-    const [invitations, agreed, asked, toRate] = await Promise.allSettled([
-      fetchReceivedInvitations(),
-      fetchDates(),
-      fetchSentInvitations(),
-      fetchDatesToRate(),
-    ])
-    if (!isSame()) return
-    if ([invitations, agreed, asked, toRate].every(({ status }) => status === 'rejected')) {
-      hasFailed.value = true
-      return
-    }
-    if (invitations.status === 'fulfilled') {
-      for (const { invitation_id } of invitations.value) idsReceived.add(String(invitation_id))
-      received.value = invitations.value.filter(({ status }) => status === 'Pending')
-      noteInvitations(invitations.value)
-    }
-    if (agreed.status === 'fulfilled') {
-      dates.value = sortDates(agreed.value)
-      unrated.value = new Set(
-        toRate.status === 'fulfilled' ? toRate.value.map(({ scheduled_date_id: id }) => id) : [],
-      )
-      learnDates(agreed.value)
-    }
-    if (asked.status === 'fulfilled') sent.value = asked.value
-    loadedAt.value = Date.now()
-    void findPhotos()
-  }
-
-  function findPhotos() {
-    const ids = [
-      ...received.value.map(one => one.sender_profile_secure_id),
-      ...sent.value.map(one => one.receiver_profile_secure_id),
-      ...[...dates.value.upcoming, ...dates.value.history].map(one => one.other_user_profile_secure_id),
-    ]
-    for (const id of new Set(ids))
-      if (id && !photos.has(id)) {
-        photos.set(id, null)
-        void useAvatarCache()
-          .getAvatar(id)
-          .then(photo => photos.set(id, photo))
-      }
-  }
-
-  const remove = (list: typeof received, id: DateInvitation['invitation_id']) => {
-    list.value = list.value.filter(({ invitation_id }) => invitation_id !== id)
-  }
-
+  const sorted = computed(() => sortDates(dates.value.value ?? []))
+  const unrated = computed(() => new Set(datesToRate.value.value?.map(({ scheduled_date_id: id }) => id)))
   return {
-    received: computed(() => received.value.filter(one => !isBlocked(one.sender_profile_secure_id))),
-    sent,
-    upcoming: computed(() => dates.value.upcoming),
-    history: computed(() => dates.value.history),
+    received: computed(() =>
+      (received.value.value ?? []).filter(
+        one => one.status === 'Pending' && !isBlocked(one.sender_profile_secure_id),
+      ),
+    ),
+    sent: computed(() => sent.value.value ?? []),
+    upcoming: computed(() => sorted.value.upcoming),
+    history: computed(() => sorted.value.history),
     owesFeedback: ({ status, scheduled_date_id }: ScheduledDate) =>
       status === 'Completed' && unrated.value.has(scheduled_date_id),
-    wasAsked: (id: unknown) => idsReceived.has(String(id)),
-    photoOf: (id: string | null | undefined) => photos.get(id ?? ''),
-    isFirstLoad: computed(() => !loadedAt.value && !hasFailed.value),
-    hasFailed,
-    isStale: () => hasFailed.value || Date.now() - loadedAt.value > FRESH,
-    load,
-    removeReceived: (id: DateInvitation['invitation_id']) => remove(received, id),
-    removeSent: (id: DateInvitation['invitation_id']) => remove(sent, id),
+    photoOf: usePhotos(),
   }
 }
 export type Schedule = ReturnType<typeof useSchedule>
+
+/** Says what others do while the schedule is seen. */
+function useNotices() {
+  const [inFront, isInUse] = [useScreenInFront(), useScreenInUse()]
+  const tell =
+    (news: string, type: ToastType = 'info') =>
+    () =>
+      useToast().show(news, type)
+  /** The person's own answer on another device comes the same way, and is no news. */
+  const tellAnswer =
+    (...words: Parameters<typeof tell>) =>
+    (notice: DateInvitationNotice) => {
+      const id = String(notice?.invitation_id)
+      if (!received.value.value?.some(({ invitation_id }) => String(invitation_id) === id)) tell(...words)()
+    }
+  const notices: Listeners = {
+    schedule_invitation_received: tell('New date invitation received!'),
+    schedule_invitation_accepted: tellAnswer('Your invitation was accepted! 🎉', 'success'),
+    schedule_invitation_rejected: tellAnswer('Your invitation was declined.'),
+    schedule_invitation_withdrawn: tell('An invitation was withdrawn.'),
+    schedule_invitation_cancelled: tell('An invitation was cancelled.'),
+    scheduled_date_cancelled: tell('A scheduled date was cancelled.'),
+  }
+  let stopListening = () => {}
+  onScopeDispose(() => stopListening())
+  watch(
+    () => isInUse.value && inFront.value,
+    isShown => {
+      stopListening()
+      stopListening = isShown ? listen(useSocket(), notices) : () => {}
+      if (isShown) void useFeatureGates().refresh(true)
+    },
+    { immediate: true },
+  )
+}
+
+/** Faces of everybody in the lists, by their profiles. */
+function usePhotos() {
+  const photos = shallowReactive(new Map<string, string | null>())
+  watch(
+    [received.value, sent.value, dates.value],
+    ([invitations = [], asked = [], agreed = []]) => {
+      const ids = [
+        ...invitations.map(one => one.sender_profile_secure_id),
+        ...asked.map(one => one.receiver_profile_secure_id),
+        ...agreed.map(one => one.other_user_profile_secure_id),
+      ]
+      for (const id of new Set(ids))
+        if (id && !photos.has(id)) {
+          photos.set(id, null)
+          void useAvatarCache()
+            .getAvatar(id)
+            .then(photo => photos.set(id, photo))
+        }
+    },
+    { immediate: true },
+  )
+  return (id: string | null | undefined) => photos.get(id ?? '')
+}

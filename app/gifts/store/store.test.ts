@@ -91,6 +91,19 @@ test.each([
   )
 })
 
+it('leaves the next cash-out alone that is being typed when the last one is answered', async () => {
+  let answer = (_: unknown) => {}
+  post.mockReturnValue(new Promise(resolve => (answer = resolve)))
+  gifts.cashoutPoints.value = '1000'
+  gifts.showCashoutSheet.value = true
+  const first = gifts.requestCashout('1000')
+  await vi.advanceTimersByTimeAsync(0)
+  gifts.cashoutPoints.value = '20'
+  answer({ status: 'pending' })
+  expect(await first).toBe(true)
+  expect([gifts.showCashoutSheet.value, gifts.cashoutPoints.value]).toEqual([true, '20'])
+})
+
 test.each([
   [
     { status: 403, detail: { reason: 'tax_verification_required' } },

@@ -4,10 +4,10 @@ import { cashoutRefusal, typedPoints } from '#core/gifts/money.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../../native/haptics.ts'
 import { taxGateOf, useTaxCompliance } from '../../tax/useTaxCompliance.ts'
-import { fetchCashouts } from '../api.ts'
+import { cashouts } from '../own-gifts.ts'
 import { cashOut } from '../pay.ts'
 import { useWallet } from '../wallet.ts'
-import { useList } from './useList.ts'
+import { asList } from './as-list.ts'
 
 /** Points turned into money. */
 export function useCashout() {
@@ -17,7 +17,7 @@ export function useCashout() {
   const showCashoutSheet = ref(false)
   const cashoutPoints = ref('')
   const cashoutLoading = ref(false)
-  const history = useList(fetchCashouts)
+  const history = asList(cashouts)
   let isLeft = false
   onScopeDispose(() => {
     isLeft = true
@@ -25,6 +25,7 @@ export function useCashout() {
 
   async function requestCashout(entry: string | number): Promise<boolean> {
     const points = typedPoints(entry)
+    const typed = cashoutPoints.value
     const refusal = cashoutRefusal(points, wallet.value?.points_balance)
     if (refusal) {
       toast.show(refusal, 'error')
@@ -42,8 +43,11 @@ export function useCashout() {
         'success',
       )
       void useHaptics().impact('medium')
-      cashoutPoints.value = ''
-      showCashoutSheet.value = false
+      // Somebody may be typing the next one by now.
+      if (cashoutPoints.value === typed) {
+        cashoutPoints.value = ''
+        showCashoutSheet.value = false
+      }
       return true
     }
     if (!('error' in payment)) return false

@@ -1,22 +1,17 @@
-import { ref } from 'vue'
+import { computed } from 'vue'
 import { shortText } from '#core/errors/short-text.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
-import * as api from '../api.ts'
+import * as own from '../own-gifts.ts'
 
 /** Gifts that the person received. */
 export function useOpening() {
-  const unopenedCount = ref(0)
-  async function loadUnopenedCount() {
-    unopenedCount.value = await api.countUnopened().catch(() => 0)
-  }
-
   /** Nothing when it fails: whoever opens a gift sees it all the same. */
-  const openGift = (id: number | string) => api.openGift(id).catch(() => null)
+  const openGift = (id: number | string) => own.openGift(id).catch(() => null)
 
   async function openGifts(ids: (number | string)[]) {
     if (!ids.length) return null
     try {
-      return await api.openGifts(ids)
+      return await own.openGifts(ids)
     } catch (error) {
       const { rawDetail, detail } = error as ApiErrorShape
       const said = rawDetail ?? detail
@@ -25,5 +20,10 @@ export function useOpening() {
     }
   }
 
-  return { unopenedCount, loadUnopenedCount, openGift, openGifts }
+  return {
+    unopenedCount: computed(() => own.unopened.value.value ?? 0),
+    loadUnopenedCount: own.unopened.read,
+    openGift,
+    openGifts,
+  }
 }

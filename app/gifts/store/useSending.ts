@@ -11,9 +11,9 @@ import type {
 } from '#core/records/gifts.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../../native/haptics.ts'
-import { fetchRecipients } from '../api.ts'
+import { recipients } from '../own-gifts.ts'
 import { giveKept, payGift } from '../pay.ts'
-import { useList } from './useList.ts'
+import { asList } from './as-list.ts'
 
 interface Sending {
   receiverSecureId?: string
@@ -38,7 +38,7 @@ const FAILED = 'Failed to send gift'
 export function useSending() {
   const toast = useToast()
   const { impact } = useHaptics()
-  const { list: matches, loading: matchesLoading, failed: matchesFailed, load } = useList(fetchRecipients)
+  const { list: matches, loading: matchesLoading, failed: matchesFailed } = asList(recipients)
   const selectedMatch = shallowRef<GiftRecipient | null>(null)
   const giftMessage = ref('')
   const sending = ref(false)
@@ -48,7 +48,7 @@ export function useSending() {
   const selectedInventoryItem = shallowRef<InventoryItem | null>(null)
   const showInventorySheet = ref(false)
 
-  const loadMatches = async () => void (matchesLoading.value || (await load()))
+  const loadMatches = recipients.refresh
 
   function begin() {
     selectedMatch.value = null

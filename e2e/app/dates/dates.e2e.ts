@@ -44,7 +44,7 @@ test('an invitation becomes a date, which goes into a calendar and is called off
   await expect(button(page, 'Rate This Date')).toHaveCount(0)
 })
 
-test('a call for help says that it is not through yet, and when it is', async ({ page, context, local }) => {
+test('a call for help goes on after Back, and says how it stands', async ({ page, context, local }) => {
   await startAs('ana', page, context, local, '/#/inbox?tab=dates')
   await button(page, /^Upcoming/).click()
   await page.getByRole('button', { name: /^Ben photo/ }).click()
@@ -58,8 +58,10 @@ test('a call for help says that it is not through yet, and when it is', async ({
   await context.setOffline(true)
   await button(page, 'Discreet Help').click()
   await expect(button(page, /^Could not send help request/)).toBeVisible({ timeout: 15_000 })
+  // It goes on, wherever the person is.
+  await page.goBack()
   await context.setOffline(false)
-  await expect(button(page, 'Help request sent — stay safe')).toBeDisabled({ timeout: 15_000 })
+  await expect(page.getByText('Help request sent — stay safe')).toBeVisible({ timeout: 15_000 })
   const [call] = await local.asked('/api/schedule/scheduled/3/discreet-help')
   expect(call?.body).toMatchObject({ location_context: { name: 'Boathouse' } })
 })

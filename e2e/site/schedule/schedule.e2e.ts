@@ -17,7 +17,9 @@ test('on a desk, an invitation becomes a date that both can find, and is called 
   const dialog = page.getByRole('dialog')
   const press = (name: string | RegExp) => dialog.getByRole('button', { name }).click()
 
+  const opener = page.getByRole('button', { name: /^Invitation from Cleo/ })
   // Somebody else calls a date off meanwhile.
+  await expect(opener).toBeVisible()
   await isConnected(page)
   const { access_token } = await local.post<{ access_token: string }>('/local/session', { of: 'finn' })
   // Only the browser knows the site's name.
@@ -26,7 +28,6 @@ test('on a desk, an invitation becomes a date that both can find, and is called 
   await page.request.post(`${backend}/api/schedule/scheduled/4/cancel`, { headers, data: {} })
   await expect(page.getByText('A scheduled date was cancelled.')).toBeVisible()
 
-  const opener = page.getByRole('button', { name: /^Invitation from Cleo/ })
   await opener.click()
   await expect(dialog.getByRole('button', { name: 'Close' })).toBeFocused()
   expect(await barriers(page, '[role=dialog]')).toEqual([])
@@ -86,16 +87,15 @@ test('before a date one is careful, during it one can call for help, afterwards 
   await expect(page.getByText('Safety check complete! Stay safe. +2 trust score earned!')).toBeVisible()
   await expect(confirm).toHaveCount(0)
 
-  await context.setOffline(true)
+  await context.route('**/discreet-help', route => route.fulfill({ status: 503, json: {} }), { times: 1 })
   await dialog.getByRole('button', { name: 'Discreet Help' }).click()
   await expect(dialog.getByText(/^Could not send help request/)).toBeVisible({ timeout: 15_000 })
-  await context.setOffline(false)
-  await expect(dialog.getByRole('button', { name: 'Help request sent — stay safe' })).toBeDisabled({
-    timeout: 15_000,
-  })
+  // It goes on, on whichever page the person is.
+  await dialog.getByRole('button', { name: 'Message' }).click()
+  await expect(page.getByText('Help request sent — stay safe')).toBeVisible({ timeout: 15_000 })
   const [call] = await local.asked('/api/schedule/scheduled/3/discreet-help')
   expect(call?.body).toMatchObject({ location_context: { name: 'Boathouse' } })
-  await page.keyboard.press('Escape')
+  await page.goBack()
 
   await page.getByRole('tab', { name: 'History' }).click()
   const nora = cardOf(page, 'Date with Nora')

@@ -1,5 +1,11 @@
 import { service } from '#core/page/service.ts'
 import type { GiftHistory, WalletTransaction } from '#core/records/gifts.ts'
 
-export const fetchHistory = () => service.get<Partial<GiftHistory> | null>('/api/gifts/history')
-export const fetchTransactions = () => service.get<WalletTransaction[]>('/api/gifts/wallet/transactions')
+const asList = <T>(found: T[] | null | undefined): T[] => (Array.isArray(found) ? found : [])
+
+export async function fetchHistory(): Promise<GiftHistory> {
+  const { received, sent } = Object(await service.get('/api/gifts/history')) as Partial<GiftHistory>
+  return { received: asList(received), sent: asList(sent) }
+}
+export const fetchTransactions = async () =>
+  asList(await service.get<WalletTransaction[] | null>('/api/gifts/wallet/transactions'))

@@ -1,5 +1,7 @@
 import { afterEach, beforeAll, beforeEach, expect, it, test, vi } from 'vitest'
 import { effectScope } from 'vue'
+import type { DialogUtilsModule } from '#core/globals/dialogs.ts'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import type { GiftCatalogItem, InventoryItem } from '#core/records/gifts.ts'
 import {
   cashout,
@@ -9,9 +11,8 @@ import {
   resetCashout,
   submitCashout,
 } from './cashout/cashout.ts'
-import { loadCatalog, loadInventory, loadTaxStatus, loadWallet } from './load.ts'
+import { cashouts, catalog, inventory, taxStatus, wallet } from './own-gifts.ts'
 import {
-  loadMatches,
   openSendFromInventoryModal,
   openSendGiftModal,
   resetSending,
@@ -20,7 +21,6 @@ import {
   sending,
 } from './sending/sending.ts'
 import { buyItem, buying } from './shop/buy.ts'
-import { resetState, state } from './state.ts'
 import { taxBannerClass, taxBannerCopy, taxBannerTitle } from './wallet/tax.ts'
 import { canAfford, pointsFormatted, useWallet } from './wallet/wallet.ts'
 
@@ -39,13 +39,13 @@ let replies: Record<string, unknown>
 let asked: string[]
 let said: string[]
 
+const confirm = vi.fn(async (..._: Parameters<DialogUtilsModule['confirm']>) => true as const)
 const refusal = (status: number, detail?: unknown) => new Response(JSON.stringify({ detail }), { status })
 const posts = () => asked.filter(line => line.includes(' '))
 
 beforeAll(() => effectScope().run(useWallet))
 beforeEach(async () => {
   vi.useFakeTimers()
-  resetState()
   resetSending()
   resetCashout()
   asked = []
@@ -61,17 +61,25 @@ beforeEach(async () => {
     const name = address.split('/').at(-1)!
     asked.push(body ? `${name} ${body}` : name)
     const given = replies[name]
-    const reply = typeof given === 'function' ? given() : given
+    const reply = typeof given === 'function' ? await given() : given
     if (reply instanceof Error) throw reply
     return reply instanceof Response ? reply : Response.json(reply ?? {})
   })
   const show = (text: string) => said.push(text)
   vi.stubGlobal('ToastUtils', { show, showOnce: show, showToast: show })
-  await Promise.all([loadWallet(), loadInventory()])
+  vi.stubGlobal('DialogUtils', { confirm })
+  await Promise.all([wallet.read(), inventory.read()])
   asked = []
 })
 afterEach(() => {
   vi.useRealTimers()
+})
+
+it('buys nothing before the person has said yes to its price', async () => {
+  confirm.mockRejectedValueOnce(false)
+  await buyItem(rose)
+  expect(confirm.mock.lastCall![2]).toEqual({ confirmText: 'Buy Rose · $2.00' })
+  expect(posts()).toEqual([])
 })
 
 it('buys one gift at a time, and marks it for a moment', async () => {
@@ -80,7 +88,7 @@ it('buys one gift at a time, and marks it for a moment', async () => {
   await first
   expect([posts(), said]).toEqual([['buy {"item_id":2}'], ['🌹 Rose added to your inventory!']])
   expect([buying.buyingItemId, buying.justBoughtItemId]).toEqual([null, 2])
-  expect(asked.slice(asked.indexOf(posts()[0]!) + 1).sort()).toEqual(['inventory', 'transactions', 'wallet'])
+  expect(asked.slice(asked.indexOf(posts()[0]!) + 1).sort()).toEqual(['inventory', 'wallet'])
   vi.advanceTimersByTime(1500)
   expect(buying.justBoughtItemId).toBe(null)
 })
@@ -100,7 +108,6 @@ test.each([
 })
 
 it('sends a gift to whoever is chosen, with their note', async () => {
-  await loadMatches()
   openSendGiftModal(rose)
   await sendGiftDirect()
   expect(posts()).toEqual([])
@@ -136,21 +143,11 @@ it('gives a kept gift once, though its answer got lost, and closes only its own 
   await sent
   expect(posts()).toHaveLength(1)
   expect(posts()[0]).not.toContain('message')
-  expect([said, sending.showSendModal, state.inventory[0]!.quantity]).toEqual([
+  expect([said, sending.showSendModal, inventory.value.value![0]!.quantity]).toEqual([
     ['🌸 🌹 Rose sent to Ben!'],
     true,
     1,
   ])
-})
-
-it('asks for known people again only when a dialog opens, and never twice at once', async () => {
-  void loadMatches()
-  openSendGiftModal(rose)
-  await vi.advanceTimersByTimeAsync(0)
-  await loadMatches()
-  expect(asked).toEqual(['send-matches'])
-  openSendGiftModal(rose)
-  expect(asked).toHaveLength(2)
 })
 
 test.each([
@@ -162,7 +159,7 @@ test.each([
   ['3000', refusal(500), 'Cash-out failed'],
 ])('a cash-out of "%s" points, case %#: %s', async (entry, reply, text) => {
   replies.cashout = reply
-  await openCashoutSheet()
+  openCashoutSheet()
   cashout.cashoutPoints = entry
   const isSent = !!reply
   await Promise.all([submitCashout(), submitCashout()])
@@ -172,21 +169,38 @@ test.each([
   expect([cashout.showCashoutSheet, cashout.cashoutPoints]).toEqual(isDone ? [false, ''] : [true, entry])
 })
 
+it('leaves the next cash-out alone that is being typed when the last one is answered', async () => {
+  let answer = (_: unknown) => {}
+  replies.cashout = () => new Promise(resolve => (answer = resolve))
+  openCashoutSheet()
+  cashout.cashoutPoints = '1000'
+  const first = submitCashout()
+  await vi.advanceTimersByTimeAsync(0)
+  cashout.cashoutPoints = '20'
+  answer(Response.json({ status: 'pending' }))
+  await first
+  expect([cashout.showCashoutSheet, cashout.cashoutPoints]).toEqual([true, '20'])
+})
+
 test('the payout follows the entry; earlier requests that came as no list are not told as none', async () => {
   cashout.cashoutPoints = '250'
   expect(cashoutPayoutPreview()).toBe('$2.50')
   replies.history = {}
-  await openCashoutSheet()
-  expect(cashout.cashoutHistory).toBe(null)
+  await cashouts.read()
+  expect(cashouts.value.value).toBeUndefined()
   expect([formatCashoutTime('2026-03-02T12:00:00'), formatCashoutTime('soon')]).toEqual(['Mar 2, 2026', ''])
 })
 
 it('keeps what it has when something cannot be read', async () => {
   replies = { wallet: refusal(500), inventory: new TypeError('Failed to fetch'), catalog: {} }
-  await Promise.all([loadWallet(), loadInventory(), loadCatalog()])
-  expect([pointsFormatted.value, state.inventory, state.catalog]).toEqual(['3,000 Points', [kept], []])
+  await Promise.all([wallet.read(), inventory.read(), catalog.read()])
+  expect([pointsFormatted.value, inventory.value.value, catalog.value.value]).toEqual([
+    '3,000 Points',
+    [kept],
+    [],
+  ])
   expect([canAfford(rose), canAfford({ ...rose, price_cents: 1001 })]).toEqual([true, false])
-  resetState()
+  tellSessionEnded()
   expect([pointsFormatted.value, canAfford(rose)]).toEqual(['0 Points', false])
 })
 
@@ -194,13 +208,10 @@ it('tells where somebody stands with their taxes, while that is known', async ()
   const getTaxStatus = vi.fn()
   vi.stubGlobal('TaxComplianceUtils', { getTaxStatus })
   getTaxStatus.mockResolvedValueOnce({ annual_earnings_cents: 100, annual_earnings_formatted: '$1.00' })
-  await loadTaxStatus()
+  await taxStatus.read()
   expect([taxBannerClass.value, taxBannerTitle.value, taxBannerCopy.value]).toEqual([
     'tax-status-banner--info',
     'Cash-out tax progress',
     '$1.00 in approved cashouts this year.',
   ])
-  getTaxStatus.mockRejectedValue(new Error('down'))
-  await loadTaxStatus()
-  expect([state.taxStatus, taxBannerClass.value, taxBannerTitle.value]).toEqual([null, '', ''])
 })

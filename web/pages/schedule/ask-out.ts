@@ -1,4 +1,4 @@
-import { loadScheduleData } from './load.ts'
+import { sent } from '#core/dates/own-dates.ts'
 import { state } from './state.ts'
 
 /** "Ask on Date" on somebody's card leads here, with their number in the address. */
@@ -14,7 +14,7 @@ export function askOut() {
     userNickname: 'them',
     onSubmitted() {
       state.activeTab = 'sent'
-      void loadScheduleData()
+      sent.expire()
     },
   })
 }

@@ -1,16 +1,18 @@
 import { beforeEach, expect, it, test, vi } from 'vitest'
 import type { ApiUtilsModule } from '#core/globals/session.ts'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import type { DateInvitation, ScheduledDate } from '#core/records/dates.ts'
+import { helpOf } from '#ui/dates/help-of.ts'
 import { daysAround, getDayEvents, selectCalendarDate } from './calendar/calendar.ts'
 import { acceptInvitation, rejectCurrentInvitation } from './detail/answers.ts'
 import { exportToGoogleCalendar, exportToIcal } from './detail/calendar-export.ts'
 import { closeDetail, openDetail } from './detail/detail.ts'
 import { meetingDetails, saveMeetingDetails, startEditingMeetingDetails } from './detail/meeting-details.ts'
 import { getPartnerName } from './detail/partner.ts'
-import { datesWithin24h, itemsOf, pastDates, tabCount, upcomingDates } from './lists/lists.ts'
-import { loadScheduleData } from './load.ts'
-import { helpOf, sendDiscreetHelp } from './safety/help.ts'
+import { datesWithin24h, itemsOf, pastDates, readingOf, tabCount, upcomingDates } from './lists/lists.ts'
+import { sendDiscreetHelp } from './safety/help.ts'
 import { completeSafetyCheck, safety, showSafetyBanner } from './safety/safety-check.ts'
+import { loadScheduleData } from './start.ts'
 import { resetState, state } from './state.ts'
 
 const HOUR = 3_600_000
@@ -46,11 +48,13 @@ async function answer(path: string, body?: unknown) {
   asked.push({ path, body })
   const reply = Object.entries(replies).find(([end]) => path.endsWith(end))?.[1] ?? []
   if (reply instanceof Error) throw reply
+  if (typeof reply === 'number') throw Object.assign(new Error(), { status: reply })
   return reply
 }
 
 beforeEach(() => {
   vi.useFakeTimers({ now: NOW })
+  tellSessionEnded()
   resetState()
   closeDetail()
   asked = []
@@ -64,10 +68,6 @@ beforeEach(() => {
     put: answer,
     delete: answer,
   } as unknown as ApiUtilsModule)
-  vi.stubGlobal('fetch', async (address: string, init: RequestInit = {}) => {
-    const reply = await answer(new URL(address).pathname, init.body && JSON.parse(init.body as string))
-    return typeof reply === 'number' ? new Response('{}', { status: reply }) : Response.json(reply)
-  })
   for (const level of ['warn', 'error'] as const) vi.spyOn(console, level).mockReturnValue()
 })
 
@@ -116,12 +116,7 @@ it('keeps what is known when a list can’t be read', async () => {
   replies['include_past=true'] = new Error('Lost')
   replies['invitations/received'] = { odd: true }
   await loadScheduleData()
-  expect([tabCount('upcoming'), tabCount('received'), state.missing.scheduled]).toEqual([1, 0, true])
-  expect([state.loadError, toasts]).toEqual([false, []])
-
-  vi.stubGlobal('ApiUtils', undefined)
-  await loadScheduleData()
-  expect([state.loadError, toasts]).toEqual([true, ['Failed to load schedule data']])
+  expect([tabCount('upcoming'), tabCount('received'), !!readingOf.upcoming.error.value]).toEqual([1, 0, true])
 })
 
 it('answers an invitation only with a time and a place, and keeps both when that fails', async () => {
@@ -137,10 +132,6 @@ it('answers an invitation only with a time and a place, and keeps both when that
   await acceptInvitation()
   expect(toasts.pop()).toBe('Invitation already processed')
   expect(state.modalSelectedLocation).toEqual(invitation.locations[0])
-
-  replies['7/accept'] = new TypeError('Failed to fetch')
-  await acceptInvitation()
-  expect(toasts.pop()).toMatch(/^No answer yet/)
 
   replies['7/accept'] = {}
   asked = []
@@ -209,6 +200,7 @@ test.each([
   const [date] = [...upcomingDates.value, ...pastDates.value]
   replies['check-status'] = { completed: false }
   openDetail(date!)
+  await vi.advanceTimersByTimeAsync(0)
   expect(showSafetyBanner(date!, NOW)).toBe(shows)
 })
 
@@ -250,7 +242,7 @@ it('calls for help without a position when nobody answers the browser’s questi
   expect(asked).toEqual([])
   await vi.advanceTimersByTimeAsync(1)
   expect(asked.map(({ body }) => body)).toEqual([{ latitude: null, longitude: null, location_context: null }])
-  expect([helpOf(date!), toasts]).toEqual([
+  expect([helpOf(date!.id), toasts]).toEqual([
     'failed',
     ['Could not send help request — try again or call emergency services'],
   ])
@@ -258,9 +250,9 @@ it('calls for help without a position when nobody answers the browser’s questi
   closeDetail()
   replies['discreet-help'] = {}
   await vi.advanceTimersByTimeAsync(3000)
-  expect([helpOf(date!), toasts.at(-1)]).toEqual(['sent', 'Help request sent — stay safe'])
+  expect([helpOf(date!.id), toasts.at(-1)]).toEqual(['sent', 'Help request sent — stay safe'])
   openDetail(date!)
-  expect(helpOf(date!)).toBe('idle')
+  expect(helpOf(date!.id)).toBe('idle')
 })
 
 it('hands a date to a calendar, or says why not', async () => {

@@ -1,9 +1,11 @@
+import { schedule } from '#core/dates/own-dates.ts'
 import { askOut } from './ask-out.ts'
-import { loadScheduleData } from './load.ts'
 import { state } from './state.ts'
 
+/** For whoever waits for the lists. */
+export const loadScheduleData = () => Promise.all(schedule.map(list => list.read()))
+
 export async function start() {
-  state.loading = true
   state.loadError = false
   // Whoever comes from the card of their next date looks for that one.
   if (new URLSearchParams(location.search).get('tab') === 'upcoming') state.activeTab = 'upcoming'
@@ -13,6 +15,7 @@ export async function start() {
       state.loadError = !window.ProfileCache?._redirecting
       return
     }
+    state.isReady = true
     await Promise.all([
       window.FeatureGates?.ensureLoaded(),
       window.HeaderComponent?.ensureLoaded(),
@@ -22,7 +25,5 @@ export async function start() {
     askOut()
   } catch (error) {
     console.error('Schedule page init error:', error)
-  } finally {
-    state.loading = false
   }
 }

@@ -1,6 +1,6 @@
-import { reactive } from 'vue'
+import { shallowReactive } from 'vue'
 import { monthOf } from '#core/dates/days.ts'
-import type { DateInvitation, DateLocation, ScheduledDate } from '#core/records/dates.ts'
+import type { DateLocation } from '#core/records/dates.ts'
 import type { ScheduleItem } from './lists/item.ts'
 
 export type TabId = 'received' | 'upcoming' | 'history' | 'sent'
@@ -8,25 +8,14 @@ export type TabId = 'received' | 'upcoming' | 'history' | 'sent'
 function initial() {
   const { month, year } = monthOf(Date.now())
   return {
-    /** The page starts. */
-    loading: true,
-    /** The lists are being read. */
-    scheduleLoading: false,
+    /** Somebody is signed in, so the lists can be read. */
+    isReady: false,
+    /** Nobody can tell whether somebody is. */
     loadError: false,
-    /** The lists have been read once. */
-    isKnown: false,
-    /** What the last reading didn't get: those lists stand as they were. */
-    missing: { received: false, sent: false, scheduled: false },
 
     activeTab: 'received' as TabId,
-    receivedInvitations: [] as DateInvitation[],
-    sentInvitations: [] as DateInvitation[],
-    /** Past ones, too. */
-    scheduledDates: [] as ScheduledDate[],
-    /** Of completed dates, by their ids. */
-    feedbackSubmitted: {} as Record<ScheduledDate['scheduled_date_id'], boolean>,
 
-    /** Open in the dialog, with what is chosen there. */
+    /** As it was opened in the dialog, with what is chosen there. */
     selectedItem: null as ScheduleItem | null,
     modalSelectedTime: null as string | null,
     modalSelectedLocation: null as DateLocation | null,
@@ -38,7 +27,7 @@ function initial() {
     selectedCalendarDate: null as string | null,
   }
 }
-export const state = reactive(initial())
+export const state = shallowReactive(initial())
 
 /** For tests. */
 export const resetState = () => Object.assign(state, initial())

@@ -1,11 +1,8 @@
 import { shallowReactive } from 'vue'
 import { cashoutRefusal, dollars, payout, typedPoints } from '#core/gifts/money.ts'
-import type { CashoutRequest } from '#core/records/gifts.ts'
 import { useToast } from '#ui/useToast.ts'
-import { fetchCashouts } from '#web/gifts/api.ts'
 import { cashOut } from '#web/gifts/pay.ts'
-import { purse } from '#web/gifts/purse.ts'
-import { loadWalletTransactions } from '../load.ts'
+import { expirePaid } from '../own-gifts.ts'
 import { sayRefusedOrTax } from '../refused.ts'
 import { pointsBalance } from '../wallet/wallet.ts'
 
@@ -14,24 +11,14 @@ const initial = () => ({
   /** As typed. */
   cashoutPoints: '',
   cashoutLoading: false,
-  /** Null: it could not be read. */
-  cashoutHistory: [] as CashoutRequest[] | null,
-  cashoutHistoryLoading: false,
 })
 export const cashout = shallowReactive(initial())
 
 /** For tests. */
 export const resetCashout = () => Object.assign(cashout, initial())
 
-export async function openCashoutSheet() {
+export function openCashoutSheet() {
   cashout.showCashoutSheet = true
-  await loadCashoutHistory()
-}
-
-export async function loadCashoutHistory() {
-  cashout.cashoutHistoryLoading = true
-  cashout.cashoutHistory = await fetchCashouts().catch(() => null)
-  cashout.cashoutHistoryLoading = false
 }
 
 /** What the typed points are worth. */
@@ -40,7 +27,8 @@ export const cashoutPayoutPreview = (): string => dollars(payout(typedPoints(cas
 export async function submitCashout() {
   if (cashout.cashoutLoading) return
   const toast = useToast()
-  const points = typedPoints(cashout.cashoutPoints)
+  const typed = cashout.cashoutPoints
+  const points = typedPoints(typed)
   const refusal = cashoutRefusal(points, pointsBalance.value)
   if (refusal) return toast.show(refusal, 'error')
   cashout.cashoutLoading = true
@@ -53,9 +41,10 @@ export async function submitCashout() {
         : 'Cash-out requested. You will be notified when processed.',
       'success',
     )
-    Object.assign(cashout, { cashoutPoints: '', showCashoutSheet: false })
-    await Promise.all([purse.last, loadWalletTransactions()])
-    window.ProfileCache?.clearCache()
+    // Somebody may be typing the next one by now.
+    if (cashout.cashoutPoints === typed)
+      Object.assign(cashout, { cashoutPoints: '', showCashoutSheet: false })
+    expirePaid()
   } else sayRefusedOrTax(payment.error, 'Cash-out failed')
   cashout.cashoutLoading = false
 }

@@ -8,17 +8,11 @@ import type {
   InventoryItem,
 } from '#core/records/gifts.ts'
 import { useToast } from '#ui/useToast.ts'
-import { fetchRecipients } from '#web/gifts/api.ts'
 import { giveKept, payGift } from '#web/gifts/pay.ts'
-import { purse } from '#web/gifts/purse.ts'
-import { keptGifts, loadTaxStatus, loadWalletTransactions } from '../load.ts'
+import { expirePaid, keptGifts, matches } from '../own-gifts.ts'
 import { sayRefused } from '../refused.ts'
 
 const initial = () => ({
-  /** People to whom a gift can be sent. Null: not read yet, or not to be read. */
-  matches: null as GiftRecipient[] | null,
-  matchesLoading: false,
-
   /** A gift of the catalog is being sent. */
   showSendModal: false,
   sendingItem: null as GiftCatalogItem | null,
@@ -36,25 +30,13 @@ export const sending = shallowReactive(initial())
 /** For tests. */
 export const resetSending = () => Object.assign(sending, initial())
 
-/** Known people are asked for again only with `force`. */
-export async function loadMatches(force = false) {
-  if (sending.matchesLoading || (!force && sending.matches?.length)) return
-  sending.matchesLoading = true
-  try {
-    sending.matches = await fetchRecipients()
-  } catch (error) {
-    console.warn('[gifts] loadMatches failed:', error)
-  }
-  sending.matchesLoading = false
-}
-
 /** Counts the times that somebody began to choose: an answer closes only the dialog that it belongs to. */
 let choices = 0
 
 function begin(more: Partial<typeof sending>) {
   choices++
   Object.assign(sending, { selectedMatch: null, recipientMessage: '', ...more })
-  void loadMatches(true)
+  void matches.refresh()
 }
 export const openSendGiftModal = (item: GiftCatalogItem) => begin({ sendingItem: item, showSendModal: true })
 export const openSendFromInventoryModal = (gift: InventoryItem) =>
@@ -67,11 +49,7 @@ interface Gift {
 }
 
 /** Sends a gift to whoever is chosen. */
-async function send(
-  gift: Gift,
-  pay: (request: GiftSendRequest) => Promise<Payment<GiftSendResult>>,
-  reload: () => Promise<unknown>,
-) {
+async function send(gift: Gift, pay: (request: GiftSendRequest) => Promise<Payment<GiftSendResult>>) {
   const match = sending.selectedMatch
   if (!match || sending.sendingGift) return
   sending.sendingGift = true
@@ -87,8 +65,7 @@ async function send(
     const { item_emoji, item_name } = { ...gift, ...payment.reply }
     if (choice === choices) Object.assign(sending, { showSendModal: false, showSendInventoryModal: false })
     useToast().show(`🌸 ${item_emoji} ${item_name} sent to ${match.nick_name}!`, 'success')
-    await reload()
-    window.ProfileCache?.clearCache()
+    expirePaid()
   } else sayRefused(payment.error, 'Failed to send gift')
   sending.sendingGift = false
 }
@@ -98,20 +75,12 @@ export async function sendGiftDirect() {
   const item = sending.sendingItem
   if (!item) return
   const { id, emoji, name, price_cents } = item
-  await send(
-    { item_id: id, item_emoji: emoji, item_name: name },
-    request => payGift(request, price_cents),
-    () => Promise.all([purse.last, loadWalletTransactions(), loadTaxStatus()]),
-  )
+  await send({ item_id: id, item_emoji: emoji, item_name: name }, request => payGift(request, price_cents))
 }
 
 /** Out of the inventory, which costs nothing. */
 export async function sendFromInventory() {
   const item = sending.selectedInventoryItem
   if (!item) return
-  await send(
-    item,
-    request => giveKept(request, keptGifts),
-    () => Promise.all([keptGifts.last, loadWalletTransactions()]),
-  )
+  await send(item, request => giveKept(request, keptGifts))
 }

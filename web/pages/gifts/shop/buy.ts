@@ -3,8 +3,10 @@ import type { GiftCatalogItem } from '#core/records/gifts.ts'
 import { useToast } from '#ui/useToast.ts'
 import { payForLater } from '#web/gifts/pay.ts'
 import { purse } from '#web/gifts/purse.ts'
-import { loadInventory, loadWalletTransactions } from '../load.ts'
+import { askFirst } from '#web/modal/ask-first.ts'
+import { expirePaid, inventory } from '../own-gifts.ts'
 import { sayRefusedOrTax } from '../refused.ts'
+import { priceOf } from '../wallet/wallet.ts'
 
 /** Milliseconds for which a gift is marked as bought. */
 const MARKED = 1500
@@ -24,14 +26,18 @@ function markBought(id: number) {
 
 /** Buys a gift for later, one at a time. */
 export async function buyItem(item: GiftCatalogItem) {
-  if (buying.buyingItemId !== null) return
+  const isMeant = await askFirst('It waits in your inventory until you send it.', `Buy ${item.name}?`, {
+    confirmText: `Buy ${item.name} · ${priceOf(item)}`,
+  })
+  if (!isMeant || buying.buyingItemId !== null) return
   buying.buyingItemId = item.id
   const payment = await payForLater(item)
   if (payment.outcome === 'paid') {
     useToast().showOnce(`${item.emoji} ${item.name} added to your inventory!`, 'success')
     markBought(item.id)
-    await Promise.all([purse.last, loadInventory(), loadWalletTransactions()])
-    window.ProfileCache?.clearCache()
+    expirePaid()
+    // The next purchase begins with what is left after this one.
+    await Promise.all([purse.last, inventory.read()])
   } else sayRefusedOrTax(payment.error, 'Purchase failed')
   buying.buyingItemId = null
 }

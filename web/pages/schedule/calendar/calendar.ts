@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import { dayKey, isSameMonth, type Month, monthOf, monthsOn } from '#core/dates/days.ts'
+import { dates, received } from '#core/dates/own-dates.ts'
 import { formatDay } from '../format.ts'
 import { isOver } from '../lists/item.ts'
 import { state } from '../state.ts'
@@ -38,11 +39,11 @@ export const calendarEvents = computed(() => {
     const day = dayKey(time)
     if (day) events.set(day, (events.get(day) ?? new Set()).add(event))
   }
-  for (const date of state.scheduledDates) {
+  for (const date of dates.value.value ?? []) {
     const event = date.status === 'Cancelled' ? 'cancelled' : isOver(date, now) ? 'past' : 'upcoming'
     mark(date.datetime, event)
   }
-  for (const { proposed_datetimes } of state.receivedInvitations)
+  for (const { proposed_datetimes } of received.value.value ?? [])
     for (const time of proposed_datetimes ?? []) mark(time, 'invitation')
   return events
 })

@@ -1,68 +1,50 @@
-import { reactive } from 'vue'
-import { isUnclear } from '#core/errors/unclear.ts'
-import type { DateInvitation, ScheduledDate } from '#core/records/dates.ts'
+import {
+  cancelDate,
+  completeDate,
+  rejectInvitation,
+  acceptInvitation as sendYes,
+  withdrawInvitation as withdraw,
+} from '#core/dates/own-dates.ts'
+import { underWay } from '#ui/under-way.ts'
 import type { ToastType } from '#ui/useToast.ts'
 import { useToast } from '#ui/useToast.ts'
-import { rejectInvitation, acceptInvitation as sendYes } from '#web/dates/api.ts'
 import { askFirst } from '#web/modal/ask-first.ts'
-import { cancelDate, completeDate, withdraw } from '../api.ts'
 import type { ScheduleItem } from '../lists/item.ts'
-import { loadScheduleData } from '../load.ts'
 import { sayFailed } from '../say-failed.ts'
 import { state } from '../state.ts'
 import { closeDetail, closeDetailOf } from './detail.ts'
 
 type Action = 'accept' | 'decline' | 'cancel' | 'withdraw' | 'complete'
 
-/** What is on its way, so many times: a second press sends it again. */
-export const underway = reactive<Record<Action, number>>({
-  accept: 0,
-  decline: 0,
-  cancel: 0,
-  withdraw: 0,
-  complete: 0,
-})
-
-type Status = (DateInvitation | ScheduledDate)['status']
-
-/** What is said, and how the invitation or date stands afterwards. */
-const outcomes: Record<Action, [done: string, type: ToastType, failed: string, status: Status]> = {
-  accept: ['Invitation accepted!', 'success', 'Failed to accept invitation', 'Accepted'],
-  decline: ['Invitation declined', 'info', 'Could not decline invitation', 'Rejected'],
-  cancel: ['Date cancelled', 'info', 'Could not cancel this date', 'Cancelled'],
-  withdraw: ['Invitation withdrawn', 'success', 'Could not withdraw invitation', 'Withdrawn'],
-  complete: ['Date marked as completed', 'success', 'Failed to complete date', 'Completed'],
+/** By the ids of invitations and dates. */
+export const underway: Record<Action, ReturnType<typeof underWay<number>>> = {
+  accept: underWay(),
+  decline: underWay(),
+  cancel: underWay(),
+  withdraw: underWay(),
+  complete: underWay(),
 }
 
-/** How the invitation or date that an action is about stands in the lists. */
-function statusOf(action: Action, id: number): Status | undefined {
-  if (action === 'cancel' || action === 'complete')
-    return state.scheduledDates.find(({ scheduled_date_id }) => scheduled_date_id === id)?.status
-  const invitations = [...state.receivedInvitations, ...state.sentInvitations]
-  return invitations.find(({ invitation_id }) => invitation_id === id)?.status
+const outcomes: Record<Action, [done: string, type: ToastType, failed: string]> = {
+  accept: ['Invitation accepted!', 'success', 'Failed to accept invitation'],
+  decline: ['Invitation declined', 'info', 'Could not decline invitation'],
+  cancel: ['Date cancelled', 'info', 'Could not cancel this date'],
+  withdraw: ['Invitation withdrawn', 'success', 'Could not withdraw invitation'],
+  complete: ['Date marked as completed', 'success', 'Failed to complete date'],
 }
 
-/** Does it, tells how that went, and reads the lists anew. `after` is for when it has worked. */
-async function act(action: Action, id: number, send: () => Promise<unknown>, after?: () => void) {
-  const [done, type, failed, status] = outcomes[action]
-  underway[action]++
-  try {
-    await send().catch(async error => {
-      // Only the answer may have got lost: then the lists tell.
-      if (isUnclear(error)) await loadScheduleData()
-      if (!isUnclear(error) || statusOf(action, id) !== status) throw error
-    })
-    useToast().show(done, type)
-    after?.()
-  } catch (error) {
-    if (action === 'complete') console.error('Error completing date:', error)
-    sayFailed(error, failed)
-  } finally {
-    underway[action]--
-    // A refusal may mean that it had been done before.
-    void loadScheduleData()
-  }
-}
+/** Does it, tells how that went, and closes its dialog: whether that was still open. */
+const act = (action: Action, item: ScheduleItem, send: () => Promise<unknown>) =>
+  underway[action].run(item.id, async () => {
+    const [done, type, failed] = outcomes[action]
+    try {
+      await send()
+      useToast().showOnce(done, type)
+      return closeDetailOf(item)
+    } catch (error) {
+      sayFailed(error, failed)
+    }
+  })
 
 /** Whether the person means it. */
 const confirms = (message: string, title: string, confirmText: string) =>
@@ -75,52 +57,29 @@ export async function acceptInvitation() {
   }
   const { selectedItem: item, modalSelectedTime: time, modalSelectedLocation: place } = state
   if (!item || !time || !place) return useToast().show('Please select a time and location', 'warning')
-  await act(
-    'accept',
-    item.id,
-    () => sendYes(item.id, { selected_datetime: time, selected_location: place }),
-    () => {
-      closeDetailOf(item)
-      state.activeTab = 'upcoming'
-    },
-  )
+  const yes = { selected_datetime: time, selected_location: place }
+  if (await act('accept', item, () => sendYes(item.id, yes))) state.activeTab = 'upcoming'
 }
 
 export async function rejectCurrentInvitation() {
   const item = state.selectedItem
   const question = 'Are you sure you want to decline this invitation?'
-  if (!item || !(await confirms(question, 'Decline invitation', 'Decline'))) return
-  await act(
-    'decline',
-    item.id,
-    () => rejectInvitation(item.id),
-    () => closeDetailOf(item),
-  )
+  if (item && (await confirms(question, 'Decline invitation', 'Decline')))
+    await act('decline', item, () => rejectInvitation(item.id))
 }
 
 export async function cancelScheduledDate() {
   const item = state.selectedItem
   const question = 'Are you sure you want to cancel this date?'
-  if (!item || !(await confirms(question, 'Cancel date', 'Cancel date'))) return
-  await act(
-    'cancel',
-    item.id,
-    () => cancelDate(item.id),
-    () => closeDetailOf(item),
-  )
+  if (item && (await confirms(question, 'Cancel date', 'Cancel date')))
+    await act('cancel', item, () => cancelDate(item.id))
 }
 
-export async function withdrawInvitation(id: number) {
+export async function withdrawInvitation(item: ScheduleItem) {
   const question = 'Cancel this invitation? The recipient will no longer be able to accept it.'
   if (await confirms(question, 'Withdraw Invitation', 'Withdraw'))
-    await act('withdraw', id, () => withdraw(id))
+    await act('withdraw', item, () => withdraw(item.id))
 }
 
 /** The open date, or the one of a card. */
-export const markDateComplete = (item: ScheduleItem) =>
-  act(
-    'complete',
-    item.id,
-    () => completeDate(item.id),
-    () => closeDetailOf(item),
-  )
+export const markDateComplete = (item: ScheduleItem) => act('complete', item, () => completeDate(item.id))

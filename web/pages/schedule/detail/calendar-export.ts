@@ -1,8 +1,8 @@
 import { shallowRef } from 'vue'
+import { exportToCalendar } from '#core/dates/api.ts'
 import type { CalendarExport } from '#core/records/dates.ts'
 import { useToast } from '#ui/useToast.ts'
 import { saveFile } from '#web/frame/save-file.ts'
-import { exportCalendar, Refused } from '../api.ts'
 import type { DateItem } from '../lists/item.ts'
 
 /** A calendar's page. Browsers don't open it long after the press, and don't tell: it is offered as a link, too. */
@@ -10,11 +10,9 @@ export const calendarPage = shallowRef<{ id: number; address: string }>()
 
 export async function fetchCalendarExport({ id }: DateItem): Promise<CalendarExport | undefined> {
   try {
-    return await exportCalendar(id)
+    return await exportToCalendar(id)
   } catch (error) {
-    const isRefused = error instanceof Refused
-    if (!isRefused) console.error('Calendar export error:', error)
-    const isDenied = isRefused && error.status === 403
+    const isDenied = Object(error).status === 403
     useToast().show(isDenied ? 'Access denied' : 'Failed to export calendar', 'error')
   }
 }

@@ -1,19 +1,28 @@
-import { markRaw } from 'vue'
+import { computed } from 'vue'
+import { renewHelp } from '#core/page/help-calls.ts'
 import { isDate, type ScheduleItem } from '../lists/item.ts'
-import { resetHelp } from '../safety/help.ts'
+import { allItems } from '../lists/lists.ts'
 import { resetSafetyCheck } from '../safety/safety-check.ts'
 import { state } from '../state.ts'
 import { stopEditing } from './meeting-details.ts'
 
+const isSame = (one: ScheduleItem, other: ScheduleItem | null) =>
+  one.id === other?.id && isDate(one) === isDate(other)
+
+/** What the dialog shows: as it stands now, or as it was opened if it is in no list any more. */
+export const openItem = computed(
+  () => allItems.value.find(item => isSame(item, state.selectedItem)) ?? state.selectedItem,
+)
+
 export function openDetail(item: ScheduleItem) {
-  // The same object as in its list, so that a late answer knows it again.
-  state.selectedItem = markRaw(item)
   const date = isDate(item) ? item : undefined
+  state.selectedItem = item
   state.modalSelectedTime = date?.selected_time ?? null
   state.modalSelectedLocation = date?.selected_location ?? null
   stopEditing()
+  if (!date) return
   resetSafetyCheck(date)
-  resetHelp(date)
+  renewHelp(date.id)
 }
 
 export function closeDetail() {
@@ -21,7 +30,9 @@ export function closeDetail() {
   stopEditing()
 }
 
-/** For an answer that comes late: another one may be open by now. */
-export function closeDetailOf(item: ScheduleItem) {
-  if (state.selectedItem === item) closeDetail()
+/** For an answer that comes late: another one may be open by now. Tells whether it was this one. */
+export function closeDetailOf(item: ScheduleItem): boolean {
+  const isOpen = isSame(item, state.selectedItem)
+  if (isOpen) closeDetail()
+  return isOpen
 }

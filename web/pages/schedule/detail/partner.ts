@@ -1,8 +1,8 @@
+import { changeDate, noteRated } from '#core/dates/own-dates.ts'
 import { useToast } from '#ui/useToast.ts'
 import { copyText } from '#web/frame/copy-text.ts'
 import { goTo } from '#web/navigation/go-to.ts'
 import { type DateItem, isDate, type ScheduleItem } from '../lists/item.ts'
-import { loadScheduleData } from '../load.ts'
 import { closeDetailOf } from './detail.ts'
 
 export const messagePartner = ({ other_user_id }: ScheduleItem) => goTo('messages', { with: other_user_id })
@@ -26,7 +26,7 @@ export function sendFlower(item: ScheduleItem) {
     receiverSecureId: item.other_user_id,
     receiverName: date?.other_user_nickname || 'your date',
     onSuccess() {
-      if (date) date._raw.gifts_received_count = (date._raw.gifts_received_count ?? 0) + 1
+      if (date) changeDate(date.id, { gifts_received_count: (date._raw.gifts_received_count ?? 0) + 1 })
     },
   })
 }
@@ -38,7 +38,7 @@ export const openFeedbackModal = (item: DateItem) =>
     otherUserNickname: item.other_user_nickname || 'your date',
     onSubmitted() {
       closeDetailOf(item)
-      void loadScheduleData()
+      noteRated(item.id)
     },
   })
 

@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import { dayKey } from '#core/dates/days.ts'
+import * as own from '#core/dates/own-dates.ts'
 import { isComingUp } from '#core/dates/safety.ts'
 import { state, type TabId } from '../state.ts'
 import { type DateItem, dateItem, receivedItem, type ScheduleItem, sentItem } from './item.ts'
@@ -11,17 +12,22 @@ export const tabs = [
   { id: 'sent', label: 'Sent', icon: 'send' },
 ] as const satisfies { id: TabId; label: string; icon: string }[]
 
-const received = computed(() => state.receivedInvitations.map(receivedItem))
-const sent = computed(() => state.sentInvitations.map(sentItem))
+/** Where the items of a tab come from. */
+export const readingOf = { received: own.received, upcoming: own.dates, history: own.dates, sent: own.sent }
+
+const received = computed(() => own.received.value.value?.map(receivedItem) ?? [])
+const sent = computed(() => own.sent.value.value?.map(sentItem) ?? [])
 /** Somebody waits for an answer. */
 export const isAsked = computed(() => received.value.some(({ status }) => status === 'Pending'))
 /** What is over is judged when the lists have been read. */
 const dates = computed(() => {
   const now = Date.now()
-  return state.scheduledDates.map(date =>
-    dateItem(date, !!state.feedbackSubmitted[date.scheduled_date_id], now),
-  )
+  const toRate = own.datesToRate.value.value
+  // As long as nobody knows, nobody is asked.
+  const isRated = (id: number) => !toRate?.some(one => one.scheduled_date_id === id)
+  return (own.dates.value.value ?? []).map(date => dateItem(date, isRated(date.scheduled_date_id), now))
 })
+export const allItems = computed((): ScheduleItem[] => [...received.value, ...dates.value, ...sent.value])
 const byTime = (a: DateItem, b: DateItem) => Date.parse(a.created_at) - Date.parse(b.created_at)
 export const upcomingDates = computed(() =>
   dates.value.filter(({ context }) => context === 'SCHEDULED').sort(byTime),
@@ -60,11 +66,6 @@ const shown = {
 }
 /** All that a tab holds, whatever day is chosen. */
 export const tabCount = (id: TabId): number => whole[id]?.value.length ?? 0
-/** The last reading didn't get it. */
-export function isMissing(id: TabId): boolean {
-  const { received, sent, scheduled } = state.missing
-  return { received, sent, upcoming: scheduled, history: scheduled }[id]
-}
 export const itemsOf = (id: TabId): ScheduleItem[] => shown[id].value
 
 /** Those that begin within a day and are still on: time to think of safety. */

@@ -1,7 +1,4 @@
-import { atSessionEnd } from '../page/session-end.ts'
-import type { ScheduledDate } from '../records/dates.ts'
-import { dateKeys } from '../storage/dates.ts'
-import { sendHelpCall } from './api.ts'
+import { sendHelpCall } from '../dates/api.ts'
 import {
   callForHelp,
   HELP_FAILED,
@@ -10,7 +7,10 @@ import {
   HELP_SENT,
   type HelpState,
   type Position,
-} from './help.ts'
+} from '../dates/help.ts'
+import type { ScheduledDate } from '../records/dates.ts'
+import { dateKeys } from '../storage/dates.ts'
+import { atSessionEnd } from './session-end.ts'
 
 // A call for help belongs to no screen: it goes on wherever the person is, after a reload, too, until it is through,
 // refused for good, or the session ends.
