@@ -197,6 +197,30 @@ it('lets go of the finger after a second one has touched it', async () => {
   sheet.unmount()
 })
 
+it('asks before written words go, and goes when that is meant', async () => {
+  const sheet = await open()
+  const field = Object.assign(document.createElement('textarea'), { value: '' })
+  part('.content').append(field)
+  field.focus()
+  field.value = 'Half a thought'
+  const back = () => window.dispatchEvent(new CustomEvent('close-topmost-sheet'))
+  const question = () =>
+    [...document.querySelectorAll('[role=dialog] button')].filter(b => b.textContent === 'Leave')
+  back()
+  await settled()
+  expect([sheet.props('modelValue'), question().length]).toEqual([true, 1])
+  // Back closes the question, not the sheet.
+  back()
+  await settled()
+  expect([sheet.props('modelValue'), question().length]).toEqual([true, 0])
+  back()
+  await settled()
+  ;(question()[0] as HTMLElement).click()
+  await settled()
+  expect(sheet.props('modelValue')).toBe(false)
+  sheet.unmount()
+})
+
 const screenWith = (inFront: Ref<boolean>, sheet: () => VNode) =>
   mount(
     defineComponent(() => {

@@ -1,9 +1,11 @@
 import type { RouteLocationNormalized, RouteLocationRaw } from 'vue-router'
 import { readClaims } from '#core/page/token-clock.ts'
+import { keepWantedPlace, takeWantedPlace } from '#core/page/wanted-place.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { within } from '#core/time/within.ts'
 import { personal } from '../session/personal.ts'
 import { renewSession } from '../session/renew-session.ts'
+import { whoIsHere } from '../session/who-is-here.ts'
 
 /** Steps that come before the app itself: nobody is sent on from them to onboarding or the safety primer. */
 const preAppRoutes = ['onboarding', 'allow-location', 'accept-terms', 'safety-primer', 'scam-education']
@@ -49,17 +51,25 @@ export function hasValidSession(): boolean {
 export async function authGuard(target: RouteLocationNormalized): Promise<RouteLocationRaw | undefined> {
   const { auth, skipAuthRedirect, requiresAdmin } = target.meta
   if (auth === false) return hasValidSession() && !skipAuthRedirect ? { name: 'explorer' } : undefined
+  const person = whoIsHere()
   // Access tokens run out long before their session does.
   if (!hasValidSession() && !(await renew())) {
+    // Everybody arrives there anyway.
+    if (target.name !== 'explorer') keepWantedPlace(target.fullPath, person)
     if (localStorage.getItem(sessionKeys.launchedBefore))
       return { name: 'login', query: { return: target.fullPath } }
     localStorage.setItem(sessionKeys.launchedBefore, '1')
     return { name: 'welcome' }
   }
+  if (localStorage.getItem(sessionKeys.termsNeeded))
+    return target.name === 'accept-terms' ? undefined : { name: 'accept-terms' }
   if (requiresAdmin && isKnownAsNoAdmin()) return { name: 'explorer' }
   if (preAppRoutes.includes(String(target.name))) return
   if (await isNewcomer()) return { name: 'onboarding' }
   if (lacksSafetyPrimer()) return { name: 'safety-primer' }
+  // Nothing is left to do before it. Whoever has asked for something else by now gets that.
+  const wanted = takeWantedPlace(whoIsHere())
+  if (target.name === 'explorer') return wanted
 }
 
 /** When the profile could last not be read. */

@@ -17,6 +17,8 @@ declare module 'vue-router' {
     requiresAdmin?: boolean
     /** The screen stays when only the address' query changes. */
     keepsForQuery?: boolean
+    /** People write here what nothing else keeps. */
+    holdsWords?: boolean
   }
 }
 
@@ -63,6 +65,7 @@ const page = <const N extends string>(path: string, name: N, title?: string, mor
 const withProps = <N extends string>(row: Row<N>): Row<N> => ({ ...row, props: true })
 
 const alsoSignedIn = { skipAuthRedirect: true }
+const writing = { holdsWords: true }
 const openToAll = { auth: false, skipAuthRedirect: true }
 
 /** Every screen of the app. Which component draws it is said by its subject's `routes.ts`. */
@@ -100,22 +103,22 @@ export const table = [
   tab('/parties', 'parties', 'Parties'),
   tab('/profile', 'profile', 'My Profile'),
   withProps(page('/chat/:otherUserId/:profileSecureId?', 'chat')),
-  page('/explorer/bulk-message', 'bulk-message', 'Bulk Message'),
-  page('/explorer/bulk-schedule', 'bulk-schedule', 'Bulk Schedule'),
-  page('/explorer/:profileSecureId', 'profile-detail'),
+  page('/explorer/bulk-message', 'bulk-message', 'Bulk Message', writing),
+  page('/explorer/bulk-schedule', 'bulk-schedule', 'Bulk Schedule', writing),
+  page('/explorer/:profileSecureId', 'profile-detail', undefined, writing),
   page('/trust-center', 'trust-center', 'Trust Center'),
   page('/gifts', 'gifts', 'Gifts'),
   page('/gift-history', 'gift-history', 'Gift History'),
-  page('/create-party', 'create-party', 'Create Party'),
+  page('/create-party', 'create-party', 'Create Party', writing),
   page('/party/:partyId', 'party-detail'),
   page('/search', 'search', 'Search'),
   page('/matches', 'matches', 'Matches'),
   page('/call-history', 'call-history', 'Call History'),
   page('/notifications', 'notifications', 'Notifications'),
   page('/settings', 'settings', 'Settings'),
-  page('/tax-profile', 'tax-profile', 'Tax Profile'),
+  page('/tax-profile', 'tax-profile', 'Tax Profile', writing),
   page('/tax-documents', 'tax-documents', 'Tax Documents'),
-  page('/account', 'account', 'Account'),
+  page('/account', 'account', 'Account', writing),
   page('/explorer-preferences', 'explorer-preferences', 'Explorer Preferences'),
   page('/liveness', 'liveness', 'Liveness Check'),
   page('/verify-id', 'verify-id', 'Verify ID'),

@@ -19,6 +19,7 @@ const member = { ...onboarded, edu_dismissed: '["safety_primer"]' }
 const getProfile = vi.fn()
 beforeEach(async () => {
   localStorage.clear()
+  sessionStorage.clear()
   getProfile.mockReset().mockResolvedValue({ onboarding_completed: false })
   vi.stubGlobal('ProfileCache', { getProfile, isCacheValid: () => false })
   await router.replace('/terms')
@@ -45,6 +46,12 @@ it.each<[what: string, stored: Record<string, string>, address: string, lands: s
   ['signed in, a new password', member, '/reset-password?token=t', '/reset-password?token=t'],
   ['not onboarded', session, '/games', '/onboarding'],
   ['not onboarded, a step before the app', session, '/allow-location', '/allow-location'],
+  [
+    'with new terms to accept, whatever comes',
+    { ...member, lu_terms_needed: '1' },
+    '/inbox',
+    '/accept-terms',
+  ],
   ['onboarded already', member, '/onboarding', '/explorer'],
   ['without the safety primer', { ...onboarded, edu_dismissed: '[]' }, '/profile', '/safety-primer'],
   ['with an unreadable list of tips', { ...onboarded, edu_dismissed: '{' }, '/profile', '/profile'],

@@ -33,17 +33,19 @@ export function useMember() {
     }, SCREEN_FIRST)
   }
   /** What goes on beside the screens. */
-  function accompany() {
+  function accompany(mayAsk = true) {
     later(async () => {
       const { syncProfileLocation } = await fetchPart(() => import('../location/sync-location.ts'))
       if (hasSession()) void syncProfileLocation()
     }, SCREEN_FIRST)
-    if (isNative()) void import('../push/start-push.ts').then(({ startPush }) => startPush(router))
+    if (isNative()) void import('../push/start-push.ts').then(({ startPush }) => startPush(router, mayAsk))
   }
   useWindowEvent('lu:login-success', () => {
     prepare()
     accompany()
   })
+  // Pushes and the position may have been allowed in the phone's settings meanwhile.
+  useWindowEvent('lu:app-state-change', ({ detail }) => detail.isActive && hasSession() && accompany(false))
   useReconnect(() => {
     prepare()
     void fetchUnreadCount()

@@ -1,5 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import { giftBill } from '#core/discovery/bulk-gifts.ts'
+import { dollars } from '#core/gifts/money.ts'
 import { giftsForMany } from '#core/gifts/purchases.ts'
 import type { GiftCatalogItem } from '#core/records/gifts.ts'
 import { fetchCatalog } from '../gifts/api.ts'
@@ -17,6 +18,8 @@ export function useGiftTray(people: () => number) {
   const { wallet } = useWallet()
   const balance = computed(() => wallet.value?.balance_cents ?? 0)
   const bill = computed(() => giftBill(catalog.value, chosen.value, people(), balance.value))
+  /** Ends the words of the button that pays for them. */
+  const priceTag = computed(() => (bill.value.total ? ` · ${dollars(bill.value.total)}` : ''))
   const isReady = computed(() => !isLoading.value && catalog.value.length > 0)
 
   let isAsking = false
@@ -63,6 +66,7 @@ export function useGiftTray(people: () => number) {
     balance,
     wallet,
     bill,
+    priceTag,
     load,
     toggle,
     clear,

@@ -1,5 +1,6 @@
-import { computed, type InjectionKey, inject, provide, ref, type ShallowRef, watch } from 'vue'
+import { computed, type InjectionKey, inject, nextTick, provide, ref, type ShallowRef, watch } from 'vue'
 import { useRoute } from 'vue-router'
+import { isCovered } from '#core/page/inert.ts'
 import type { ChatMessage } from '#core/records/chat.ts'
 import type { GatedFeature } from '#core/records/gates.ts'
 import { useToast } from '#ui/useToast.ts'
@@ -23,7 +24,6 @@ import { useAttachments } from './sending/useAttachments.ts'
 import { useDraft } from './sending/useDraft.ts'
 import { useSending } from './sending/useSending.ts'
 import { useTyping } from './sending/useTyping.ts'
-import { useUploads } from './sending/useUploads.ts'
 import { useLiveThread } from './thread/useLiveThread.ts'
 import { useMessageActions } from './thread/useMessageActions.ts'
 import { useReading } from './thread/useReading.ts'
@@ -64,7 +64,7 @@ export function useOpenChat(otherUserId: string, profileSecureId: string, { list
     avatar: text(query.avatar),
   })
   const isNearBottom = (tolerance?: number) => list.value?.isNearBottom(tolerance) ?? true
-  const thread = useThread({ otherUserId, profileSecureId, isAtEnd: isNearBottom })
+  const thread = useThread({ otherUserId, profileSecureId, isAtEnd: isNearBottom, onRead })
   const draft = useDraft(otherUserId, () => bar.value?.inputEl)
 
   const gates = useFeatureGates()
@@ -72,14 +72,6 @@ export function useOpenChat(otherUserId: string, profileSecureId: string, { list
   const gate = ref<{ feature: GatedFeature; resumeAction?: string } | null>(null)
   function openGate(closed: NonNullable<typeof gate.value>) {
     gate.value = closed
-  }
-  function onGate(feature: GatedFeature, words: string): boolean {
-    void gates.refresh(true)
-    openGate({ feature })
-    // The text goes back to where it was typed, unless another one stands there by now.
-    if (words && draft.text.value) return false
-    if (words) draft.text.value = words
-    return true
   }
 
   /** The list of conversations shows the latest message, too. */
@@ -102,23 +94,28 @@ export function useOpenChat(otherUserId: string, profileSecureId: string, { list
     otherUserId,
     profileSecureId,
     thread,
-    onGate,
+    onGate(feature) {
+      void gates.refresh(true)
+      openGate({ feature })
+    },
     // Whoever sends something wants to see it.
-    onWrite: () => void list.value?.scrollToBottom(),
+    onWrite() {
+      // Among what was found it wouldn't show.
+      search.close()
+      void list.value?.scrollToBottom()
+    },
     onSent: tellList,
   })
-  const uploads = useUploads(otherUserId, thread, sending)
   const isAttachMenuOpen = ref(false)
   const attachments = useAttachments({
     sending,
-    uploads,
     chooser: () => bar.value?.fileInputRef,
     isMenuOpen: isAttachMenuOpen,
   })
-  const voice = useVoiceMessages({ uploads, scrollToBottom: () => list.value?.scrollToBottom() })
+  const voice = useVoiceMessages({ sending, scrollToBottom: () => list.value?.scrollToBottom() })
   const typing = useTyping(otherUserId)
   const reading = useReading(thread)
-  const messageActions = useMessageActions(thread, sending, uploads)
+  const messageActions = useMessageActions(thread, sending)
   const risk = useRisk(otherUserId)
   const isMoreMenuOpen = ref(false)
   const safety = useChatSafety({
@@ -135,18 +132,18 @@ export function useOpenChat(otherUserId: string, profileSecureId: string, { list
   const profileSheet = useProfileSheet(toast, openGate)
 
   const hasNews = ref(false)
-  /** Nobody reads a page that can't be seen. Coming back reads the thread anew, and tells then. */
-  const tellRead = () => document.hidden || void markConversationRead(otherUserId).catch(() => {})
+  /** Nobody reads a page that can't be seen. What stands there is told once it can. */
+  const tellRead = () =>
+    document.hidden || isCovered(bar.value?.inputEl) || void markConversationRead(otherUserId).catch(() => {})
 
   let isRead = false
   const theirLast = () => thread.messages.value.findLast(({ is_mine }) => !is_mine)
-  async function reload() {
-    const isFirst = !thread.messages.value.length
-    const before = theirLast()?.id
-    if (!(await thread.reload())) return
+  async function onRead(before: ChatMessage[]) {
     isRead = true
-    if (isFirst || isNearBottom(300)) void list.value?.scrollToBottom(false)
-    else if (Number(theirLast()?.id) > Number(before)) hasNews.value = true
+    await nextTick()
+    const known = before.findLast(({ is_mine }) => !is_mine)
+    if (!before.length || isNearBottom(300)) void list.value?.scrollToBottom(false)
+    else if (Number(theirLast()?.id) > Number(known?.id)) hasNews.value = true
     void sending.flush()
     void risk.load()
     void later.load()
@@ -156,17 +153,16 @@ export function useOpenChat(otherUserId: string, profileSecureId: string, { list
   }
   /** After a first reading that failed the newest come this way, too, and what goes with them is still to be asked. */
   async function loadOlder() {
-    if ((await thread.loadOlder()) && !isRead) void reload()
+    if ((await thread.loadOlder()) && !isRead) void thread.reload()
   }
-  const challenge = useChallenge(partner, thread, reload)
+  const challenge = useChallenge(partner, thread, thread.reload)
 
   useLiveThread({
     otherUserId,
     profileSecureId,
     thread,
     sending,
-    uploads,
-    reload,
+    isReacting: messageActions.isReacting,
     onMessage(message, isNew) {
       tellList(message)
       const isNear = isNearBottom()
@@ -179,8 +175,8 @@ export function useOpenChat(otherUserId: string, profileSecureId: string, { list
       tellRead()
     },
   })
-  void reload()
-  watch(sending.isConnected, isUp => isUp && void reload())
+  void thread.reload()
+  watch(sending.isConnected, isUp => isUp && void thread.reload())
 
   function send() {
     const words = withEmoji(draft.text.value.trim())
@@ -200,7 +196,6 @@ export function useOpenChat(otherUserId: string, profileSecureId: string, { list
     isExisting,
     partner,
     thread,
-    reload,
     loadOlder,
     draft,
     send,

@@ -1,12 +1,9 @@
-import { readSavedSearches } from '#core/discovery/saved-searches.ts'
 import type {
   DiscoverySearchRequest,
   DiscoverySearchResult,
   ExplorerBoostStatus,
   PresenceStatus,
-  SavedSearch,
 } from '#core/records/discovery.ts'
-import { segment } from '#core/text/segment.ts'
 import { useApi } from '../session/useApi.ts'
 
 const api = useApi()
@@ -25,13 +22,5 @@ export const fetchPresence = (profile_secure_ids: string[]) =>
   api.post<{ statuses?: PresenceStatus[] } | null>('/api/messages/batch-online-status', {
     profile_secure_ids,
   })
-
-export const fetchSavedSearches = async () => readSavedSearches(await api.get('/api/search/saved'))
-/** Nothing when the reply holds no search. */
-export const saveSearch = async (search: {
-  search_name: string
-  search_criteria: object
-}): Promise<SavedSearch | undefined> => readSavedSearches([await api.post('/api/search/saved', search)])[0]
-export const deleteSearch = (id: SavedSearch['id']) => api.del(`/api/search/saved/${segment(id)}`)
 
 export const fetchBoost = () => api.get<ExplorerBoostStatus | null>('/api/explorer-boost/status')

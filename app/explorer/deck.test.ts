@@ -3,6 +3,7 @@ import { tellSessionEnded } from '#core/page/session-end.ts'
 import type { DiscoveryUserCard } from '#core/records/discovery.ts'
 import { useMatchCelebration } from '../matches/celebration/useMatchCelebration.ts'
 import { block } from '../person/blocks.ts'
+import { decide } from '../person/decisions.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
 import { activity, attending, goalSign, interests, photoSlots } from './card-facts.ts'
 import { isThrown, locksAxis, stampStrength } from './swipe.ts'
@@ -90,7 +91,7 @@ it('a closed gate sends nothing; one that only the backend knows of opens its sh
   expect(post).not.toHaveBeenCalled()
 })
 
-it('a pass can be undone for five seconds', async () => {
+it('a pass can be undone for five seconds; only then does the service hear of it', async () => {
   vi.useFakeTimers()
   post.mockResolvedValue(page('ana', 'ben'))
   await explorer.fetchProfiles(true)
@@ -104,10 +105,16 @@ it('a pass can be undone for five seconds', async () => {
   vi.advanceTimersByTime(4_999)
   explorer.undoPass()
   expect(explorer.currentUser.value?.nickname).toBe('ana')
+  await vi.advanceTimersByTimeAsync(5_000)
+  expect(likes()).toEqual([])
+  // A new search finds them again.
+  await explorer.fetchProfiles(true)
+  expect(explorer.currentUser.value?.nickname).toBe('ana')
   pass()
-  vi.advanceTimersByTime(5_000)
+  await vi.advanceTimersByTimeAsync(5_000)
   explorer.undoPass()
   expect(explorer.currentUser.value?.nickname).toBe('ben')
+  expect(likes()).toHaveLength(1)
   vi.useRealTimers()
 })
 
@@ -126,7 +133,23 @@ it('an undo brings back whom the last pass was about, also while that card flies
   explorer.passUser(held())
   explorer.undoPass()
   expect(explorer.currentUser.value?.nickname).toBe('ben')
-  await vi.waitFor(() => expect(likes()).toHaveLength(2))
+  await vi.waitFor(() => expect(likes()).toHaveLength(1))
+})
+
+it('whoever was liked on another screen has had their turn, those swiped before come again', async () => {
+  post.mockResolvedValue(page('ana', 'ben', 'cleo'))
+  await explorer.fetchProfiles(true)
+  explorer.advanceDeck({
+    user: explorer.currentUser.value!,
+    generation: explorer.deck.generation,
+    position: 0,
+  })
+  const left = Date.now()
+  await decide({ target_profile_secure_id: 'ben', interaction_type: 'like' })
+  explorer.leaveDecided(left)
+  expect(explorer.currentUser.value?.nickname).toBe('cleo')
+  explorer.rewind()
+  expect(explorer.currentUser.value?.nickname).toBe('ana')
 })
 
 it.each([

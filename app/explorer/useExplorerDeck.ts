@@ -1,6 +1,7 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import * as rules from '#core/discovery/deck.ts'
 import { type Coordinates, searchRequest } from '#core/discovery/filters.ts'
+import type { HeldDecision } from '#core/page/decisions.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import type { DiscoveryUserCard } from '#core/records/discovery.ts'
 import type { GatedFeature } from '#core/records/gates.ts'
@@ -8,7 +9,7 @@ import { useToast } from '#ui/useToast.ts'
 import { celebrateOwnLike } from '../matches/celebration/celebrate.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { blocked, isBlocked } from '../person/blocks.ts'
-import { decide, isNews } from '../person/decisions.ts'
+import { decide, hold, isNews } from '../person/decisions.ts'
 import { personal, shallowPersonal } from '../session/personal.ts'
 import { sameSession } from '../session/same-session.ts'
 import { refusedGate, useFeatureGates } from '../trust/useFeatureGates.ts'
@@ -47,11 +48,13 @@ const { show } = useToast()
 const { filters } = useExplorerFilters()
 
 let undoTimer: ReturnType<typeof setTimeout> | undefined
+/** The pass that can still be undone. The service hears of it afterwards: it shows nobody again who was passed on. */
+let lastPass: HeldDecision | undefined
 
 atSessionEnd(() => {
   clearTimeout(undoTimer)
   Object.assign(deck, rules.newDeck(), { generation: deck.generation + 1 })
-  alreadyLiked = undefined
+  alreadyLiked = lastPass = undefined
 })
 
 async function load(asked: rules.PageRequest) {
@@ -81,10 +84,18 @@ watch(blocked, () => {
   const isOut = (user: DiscoveryUserCard | null) => isBlocked(user?.profile_secure_id)
   // The deck may have started over since they opened.
   for (const opened of [profileSheetUser, dateSheetUser]) if (isOut(opened.value)) opened.value = null
-  const wasOnTop = isOut(currentUser.value ?? null)
-  rules.leaveOut(deck, isOut)
-  if (wasOnTop && !currentUser.value && deck.hasMore) void fetchProfiles()
+  changeDeck(() => rules.leaveOut(deck, isOut))
 })
+
+/** Whoever was decided about on other screens since then has had their turn. */
+const leaveDecided = (since: number) =>
+  changeDeck(() => rules.leaveOutNext(deck, ({ profile_secure_id: id }) => isNews(id, since)))
+
+function changeDeck(change: () => void) {
+  const before = currentUser.value
+  change()
+  if (before && !currentUser.value && deck.hasMore) void fetchProfiles()
+}
 
 /** Moves on from a card that has flown off, unless a new search has replaced it meanwhile. */
 function advanceDeck(thrown: rules.PassedCard) {
@@ -144,26 +155,31 @@ function likeFromSheet(user: DiscoveryUserCard) {
 /** The card flies off to the left. For some seconds, or until the next pass, that can be undone. */
 function passUser(passed: rules.PassedCard, untilNext = false) {
   void impact('medium')
-  decide(about(passed.user, 'dislike')).catch(() => {})
-  clearTimeout(undoTimer)
-  undoTimer = undefined
+  settlePass()
+  lastPass = hold(about(passed.user, 'dislike'))
   deck.pendingUndo = passed
-  if (untilNext) return
-  undoTimer = setTimeout(() => {
-    deck.pendingUndo = null
-  }, rules.UNDO_MS)
+  if (!untilNext) undoTimer = setTimeout(settlePass, rules.UNDO_MS)
+}
+
+function settlePass() {
+  clearTimeout(undoTimer)
+  lastPass?.send()
+  undoTimer = lastPass = undefined
+  deck.pendingUndo = null
 }
 
 /** What can be undone without a limit of time must not lead back over people who came later. */
 function leavePassed() {
-  if (!undoTimer) deck.pendingUndo = null
+  if (!undoTimer) settlePass()
 }
 
 function undoPass() {
   if (!deck.pendingUndo) return
   void tap()
-  clearTimeout(undoTimer)
+  lastPass?.takeBack()
+  lastPass = undefined
   rules.undoPass(deck)
+  settlePass()
   round.value++
 }
 
@@ -188,6 +204,7 @@ export const useExplorerDeck = () => ({
   gateSheet,
   topCard,
   fetchProfiles,
+  leaveDecided,
   advanceDeck,
   gateCheck,
   likeUser,

@@ -1,15 +1,16 @@
-import { onActivated, onDeactivated, onScopeDispose, ref, watch } from 'vue'
+import { computed, onActivated, onDeactivated, onScopeDispose, watch } from 'vue'
 import { currentCard, needsFreshSearch } from '#core/discovery/deck.ts'
 import { listen } from '#core/realtime/listen.ts'
 import { discoveryKeys } from '#core/storage/discovery.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { useScreenInFront } from '#ui/screen.ts'
+import { useCurrent } from '#ui/useCurrent.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useLater } from '#ui/useLater.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
-import { fetchLikes } from '../matches/api.ts'
 import { useMatchCelebration } from '../matches/celebration/useMatchCelebration.ts'
+import { likes } from '../matches/own-matches.ts'
 import { useReconnect } from '../realtime/on-reconnect.ts'
 import { useSocket } from '../realtime/useSocket.ts'
 import { checkAuth } from '../session/check-auth.ts'
@@ -37,7 +38,7 @@ function takeDirtyMark(): boolean {
 
 /** What the explorer does when it starts, and each time somebody comes back to it. */
 export function useExplorerLife() {
-  const { deck, started, fetchProfiles } = useExplorerDeck()
+  const { deck, started, fetchProfiles, leaveDecided } = useExplorerDeck()
   const { isSettled, restoreFilters } = useExplorerFilters()
   const { seedPosition, locateForDeck } = useExplorerLocation()
   const { refreshPresence, startPresence, stopPresence } = usePresence()
@@ -45,8 +46,7 @@ export function useExplorerLife() {
   const { show } = useToast()
   const { ensureAuth } = useProfile()
   const resume = useReturn()
-  /** People who like the signed-in person. */
-  const likesReceived = ref(0)
+  useCurrent([likes], started)
   const isLeft = useIsLeft()
 
   /** The person's own profile is being read, or was: without it, nothing below can begin. */
@@ -76,12 +76,6 @@ export function useExplorerLife() {
     await Promise.all([locateForDeck(), early ?? search(), refresh()])
     if (isLeft()) return
     started.value = true
-    fetchLikes().then(
-      likes => {
-        if (!isLeft()) likesReceived.value = likes.length
-      },
-      () => {},
-    )
     resume()
   }
 
@@ -91,7 +85,9 @@ export function useExplorerLife() {
   }
   let isOpen = false
   let endListening = () => {}
+  let leftAt = Number.POSITIVE_INFINITY
   function activate() {
+    leaveDecided(leftAt)
     if (!isOpen)
       endListening = listen(useSocket(), {
         user_liked_you: () => tell('💕 Someone liked your profile!', 'info'),
@@ -112,6 +108,7 @@ export function useExplorerLife() {
   function deactivate() {
     if (!isOpen) return
     isOpen = false
+    leftAt = Date.now()
     endListening()
     stopPresence()
   }
@@ -121,8 +118,12 @@ export function useExplorerLife() {
   // Screens that slide in over a tab leave it active: coming back from them counts, too.
   const inFront = useScreenInFront()
   watch(inFront, isInFront => {
-    if (!isInFront) stopPresence()
-    else if (isOpen) activate()
+    if (isInFront) {
+      if (isOpen) activate()
+      return
+    }
+    leftAt = Date.now()
+    stopPresence()
   })
   // Back from a night or a journey: whoever was seen then, from where, no longer counts.
   let wasAway = false
@@ -158,5 +159,6 @@ export function useExplorerLife() {
   })
   void start()
 
-  return { likesReceived }
+  /** People who like the signed-in person. */
+  return { likesReceived: computed(() => likes.value.value?.length ?? 0) }
 }

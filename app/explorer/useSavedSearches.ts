@@ -1,65 +1,44 @@
-import { ref } from 'vue'
+import { dropSearch, keepSearch } from '#core/discovery/own-searches.ts'
+import { failureText } from '#core/errors/unclear.ts'
 import type { SavedSearch } from '#core/records/discovery.ts'
-import { personal, shallowPersonal } from '../session/personal.ts'
+import { underWay } from '#ui/under-way.ts'
+import { useToast } from '#ui/useToast.ts'
+import { personal } from '../session/personal.ts'
 import { sameSession } from '../session/same-session.ts'
-import { deleteSearch, fetchSavedSearches, saveSearch } from './api.ts'
 import { useExplorerFilters } from './useExplorerFilters.ts'
 
 const { filters } = useExplorerFilters()
 
-const savedSearches = shallowPersonal<SavedSearch[]>(() => [])
-const loading = personal(() => false)
-const hasFailed = personal(() => false)
 /** The row that names a new one. What was typed outlives a closed sheet. */
 const isNaming = personal(() => false)
 const newName = personal(() => '')
+/** By name. */
+const saving = underWay<string>()
 
-async function loadSavedSearches() {
-  const isSame = sameSession()
-  loading.value = true
-  const found = await fetchSavedSearches().catch(() => null)
-  if (!isSame()) return
-  loading.value = false
-  hasFailed.value = !found
-  if (found) savedSearches.value = found
-}
-
-const isSaving = ref(false)
 /** Keeps the filters as they are now under the typed name. A failure leaves the row as it is. */
 async function saveCurrentSearch() {
   const search_name = newName.value.trim()
-  if (!search_name || isSaving.value) return
+  if (!search_name || saving.has(search_name)) return
   const isSame = sameSession()
-  isSaving.value = true
-  const search = { search_name, search_criteria: filters.value }
-  const saved = await saveSearch(search).catch(() => undefined)
-  isSaving.value = false
-  if (!isSame() || !saved) return
-  savedSearches.value = [...savedSearches.value, saved]
-  // Without a network the answer may come long after: by then, another name may stand there.
-  if (newName.value.trim() !== search_name) return
+  try {
+    await saving.run(search_name, () => keepSearch({ search_name, search_criteria: filters.value }))
+  } catch (error) {
+    if (isSame()) useToast().show(failureText(error, 'Failed to save search'), 'error')
+    return
+  }
+  // By then, another name may stand there.
+  if (!isSame() || newName.value.trim() !== search_name) return
   isNaming.value = false
   newName.value = ''
 }
 
 async function deleteSavedSearch(id: SavedSearch['id']) {
   try {
-    await deleteSearch(id)
-    savedSearches.value = savedSearches.value.filter(search => search.id !== id)
-  } catch {
-    console.warn('Failed to delete saved search')
+    await dropSearch(id)
+  } catch (error) {
+    useToast().show(failureText(error, 'Failed to delete search'), 'error')
   }
 }
 
-/** Filters that the person keeps under a name; they are the same on all devices. */
-export const useSavedSearches = () => ({
-  savedSearches,
-  loading,
-  hasFailed,
-  isNaming,
-  newName,
-  isSaving,
-  loadSavedSearches,
-  saveCurrentSearch,
-  deleteSavedSearch,
-})
+/** How the deck's filters are kept under a name. */
+export const useSavedSearches = () => ({ isNaming, newName, saving, saveCurrentSearch, deleteSavedSearch })

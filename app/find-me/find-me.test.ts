@@ -181,12 +181,18 @@ it('own statuses that were never read are not replaced; a save that fails stays 
     if (path.endsWith('/my-statuses')) throw new Error('down')
     return { status_data: { Out: [{ name: 'A walk', emoji: '🚶' }] } }
   })
-  const statuses = scope.run(useStatuses)!
-  await statuses.load()
+  let statuses!: ReturnType<typeof useStatuses>
+  mount({
+    setup: () => {
+      statuses = useStatuses()
+      return () => null
+    },
+  })
+  await flushPromises()
   expect([statuses.isKnown.value, statuses.emojiOf('A walk')]).toEqual([false, '🚶'])
 
   const nine = [...'abcdefghi']
-  get.mockResolvedValue({ statuses: nine })
+  get.mockImplementation(async path => (path.endsWith('/my-statuses') ? { statuses: nine } : {}))
   await statuses.load()
   statuses.toggleMine('j')
   statuses.toggleMine('k')

@@ -43,7 +43,6 @@ export function useFindMe() {
     return map.map.value || hasFailed.value ? null : 'scanning'
   })
 
-  void statuses.load()
   void place.begin().then(nearby.search)
 
   const hintVisible = ref(localStorage.getItem(findMeKeys.hintDismissed) !== '1')

@@ -1,4 +1,5 @@
 import { computed, type Ref, ref, shallowRef } from 'vue'
+import { fetchPeople } from '#core/find-me/api.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { FindMeUser } from '#core/records/find-me.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
@@ -6,7 +7,6 @@ import { useTimer } from '#ui/useTimer.ts'
 import type { GeoPosition } from '../location/position.ts'
 import { isBlocked } from '../person/blocks.ts'
 import { useReconnect } from '../realtime/on-reconnect.ts'
-import { fetchPeople } from './api.ts'
 import { newFilters, searchQuery } from './filters.ts'
 
 /** Milliseconds that a search waits for the next change. */

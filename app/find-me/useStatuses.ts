@@ -1,64 +1,41 @@
 import { computed, ref, shallowRef } from 'vue'
-import { MAX_STATUSES } from '#core/find-me/own-statuses.ts'
-import { useReconnect } from '../realtime/on-reconnect.ts'
-import { fetchMyStatuses, fetchStatuses, saveMyStatuses } from './api.ts'
-
-/** Reads something once. What couldn't be had can be asked for again. */
-function once<T>(read: () => Promise<T>, warning: string) {
-  const answer = shallowRef<T>()
-  const isLoading = ref(false)
-  async function load() {
-    if (answer.value !== undefined || isLoading.value) return
-    isLoading.value = true
-    try {
-      answer.value = await read()
-    } catch (error) {
-      console.warn(warning, error)
-    }
-    isLoading.value = false
-  }
-  return { answer, isLoading, load }
-}
+import { saveOwnStatuses } from '#core/find-me/api.ts'
+import { catalogue, MAX_STATUSES, ownStatuses, switchStatus } from '#core/find-me/own-statuses.ts'
+import { useCurrent } from '#ui/useCurrent.ts'
 
 /** What people can say they are open to, and what the person themselves does say. */
 export function useStatuses() {
-  const catalog = once(fetchStatuses, '[FindMe] statuses load failed:')
-  /** What others see. */
-  const told = once<readonly string[]>(fetchMyStatuses, '[FindMe] my-statuses load failed:')
-  /** What is chosen on this screen, once it differs from that. */
+  useCurrent([catalogue, ownStatuses])
+  /** What is chosen on this screen, once it differs from what others see. */
   const chosen = shallowRef<readonly string[]>()
-  const myStatuses = computed(() => chosen.value ?? told.answer.value ?? [])
+  const myStatuses = computed(() => chosen.value ?? ownStatuses.value.value ?? [])
   const isSaving = ref(false)
   const hasFailed = ref(false)
 
   const emojis = computed(() => {
-    const all = Object.values(catalog.answer.value ?? {}).flat()
+    const all = Object.values(catalogue.value.value ?? {}).flat()
     // Of two with one name, the first one counts.
     return new Map(all.reverse().map(({ name, emoji }) => [name, emoji]))
   })
 
-  const load = () => Promise.all([catalog.load(), told.load()])
-  useReconnect(load)
-
   return {
-    statusCatalog: computed(() => catalog.answer.value ?? {}),
-    catalogLoading: catalog.isLoading,
+    statusCatalog: computed(() => catalogue.value.value ?? {}),
+    catalogLoading: catalogue.isLoading,
     /** Both lists are there. A change of a list that nobody has read would replace it. */
-    isKnown: computed(() => !!catalog.answer.value && !!told.answer.value),
-    isLoading: computed(() => catalog.isLoading.value || told.isLoading.value),
+    isKnown: computed(() => !!catalogue.value.value && !!ownStatuses.value.value),
+    isLoading: computed(() => catalogue.isLoading.value || ownStatuses.isLoading.value),
     myStatuses,
     /** Others may not see yet what is chosen here. */
     isUnsaved: computed(
-      () => hasFailed.value || String(myStatuses.value) !== String(told.answer.value ?? []),
+      () => hasFailed.value || String(myStatuses.value) !== String(ownStatuses.value.value ?? []),
     ),
     isSaving,
     hasFailed,
-    load,
+    load: () => Promise.all([catalogue.read(), ownStatuses.read()]),
     emojiOf: (name?: string) => emojis.value.get(name ?? '') ?? '',
     toggleMine(name: string) {
-      const now = myStatuses.value
-      if (now.includes(name)) chosen.value = now.filter(other => other !== name)
-      else if (now.length < MAX_STATUSES) chosen.value = [...now, name]
+      const names = switchStatus(myStatuses.value, name)
+      if (names.length <= MAX_STATUSES) chosen.value = names
     },
     /** Returns whether others see it now. */
     async save(): Promise<boolean> {
@@ -66,8 +43,12 @@ export function useStatuses() {
       isSaving.value = true
       hasFailed.value = false
       try {
-        await saveMyStatuses(names)
-        told.answer.value = names
+        await ownStatuses.attempt(
+          () => saveOwnStatuses(names),
+          now => String(now) === String(names),
+        )
+        ownStatuses.become(names)
+        if (chosen.value === names) chosen.value = undefined
       } catch (error) {
         console.warn('[FindMe] save statuses failed:', error)
         hasFailed.value = true

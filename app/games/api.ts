@@ -1,9 +1,6 @@
 import { LATER } from '#core/page/service.ts'
 import type {
   GameId,
-  GameInviteAcceptReply,
-  GameInviteRequest,
-  GameInviteRow,
   GamePopularity,
   GameRoom,
   GameStats,
@@ -12,11 +9,7 @@ import type {
   LeaderboardScope,
   MatchResult,
 } from '#core/records/games.ts'
-import type {
-  QuickMatchCounts,
-  QuickMatchEnqueueReply,
-  QuickMatchHeartbeatReply,
-} from '#core/records/quick-match.ts'
+import type { QuickMatchCounts } from '#core/records/quick-match.ts'
 import { segment } from '#core/text/segment.ts'
 import { useApi } from '../session/useApi.ts'
 
@@ -45,24 +38,6 @@ export const nudgeInvite = (id: string | number) => api.post(`${invite(id)}/nudg
 export const declineInvite = (id: string | number) => api.post(`${invite(id)}/decline`, {}, LATER)
 
 const QUICK = `${ROOT}/quick-match`
-// These fail without a network. Otherwise they would wait for one, and outlive the search.
-
-/** Also widens a search that runs. */
-export const enqueue = (game_ids: GameId[], preferred: GameId | null) =>
-  api.post<QuickMatchEnqueueReply>(`${QUICK}/enqueue`, {
-    game_ids,
-    ...(preferred && { preferred_game_id: preferred }),
-  })
-export const heartbeat = () => api.post<QuickMatchHeartbeatReply>(`${QUICK}/heartbeat`, {})
-/** A search for one game alone, beside the app's own. */
-export const searchGame = (game_id: GameId) =>
-  api.post<QuickMatchEnqueueReply>(`${QUICK}/enqueue`, { game_id })
-/** Without a network the backend drops the place by itself, before this could arrive. */
-export const leaveGame = (game_id: GameId) => api.post(`${QUICK}/cancel`, { game_id })
-export const leaveQueue = (game_ids: GameId[]) => api.post(`${QUICK}/cancel`, { game_ids }, LATER)
-/** Sets the other player free at once. */
-export const declineMatch = (match_id: string) => api.post(`${QUICK}/decline`, { match_id }, LATER)
-
 export const countPlayers = () => api.get<QuickMatchCounts>(`${QUICK}/online-counts`)
 export const watchGames = (game_ids: GameId[]) =>
   api.post<{ game_ids?: GameId[] }>(`${QUICK}/watch`, { game_ids })

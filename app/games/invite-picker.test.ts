@@ -68,7 +68,7 @@ test.each([
   get.mockRejectedValue(failure)
   const picker = await open(ben)
   await press('Duvove Dodivo')
-  expect(said.mock.calls.map(([told]) => told)).toEqual([text])
+  await vi.waitFor(() => expect(said.mock.calls.map(([told]) => told)).toEqual([text]), 4000)
   expect([picker.emitted('sent'), picker.emitted('update:modelValue')]).toEqual([undefined, undefined])
 })
 

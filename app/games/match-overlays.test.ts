@@ -54,7 +54,9 @@ test('a match that the search took is offered for 30 seconds, and opened by nobo
   expect(declined()).toEqual([{ match_id: '5' }])
 })
 
-test('a match leads into its game, but not back to who has been there meanwhile', async () => {
+test('an accepted challenge leads into its game, but not back to who has been there meanwhile', async () => {
+  const get = async () => ({ invites: [{ match_id: '6' }, { match_id: '7' }] })
+  vi.stubGlobal('ApiUtils', { post, get })
   const setup = () => {
     useMatchFound()
     return () => null

@@ -1,5 +1,7 @@
 import { ref } from 'vue'
-import { challengeOnce, takeUpOnce } from '#core/games/challenge-once.ts'
+import { fetchMutual } from '#core/discovery/api.ts'
+import { fetchReceived, fetchSent } from '#core/games/api.ts'
+import { challenge, takeUp } from '#core/games/challenges.ts'
 import type { MatchListEntry } from '#core/records/discovery.ts'
 import type {
   GameId,
@@ -10,23 +12,16 @@ import type {
   LeaderboardRow,
   LeaderboardScope,
 } from '#core/records/games.ts'
-import { fetchMutual } from '../matches/api.ts'
 import * as api from './api.ts'
 
 /** How many challenges wait for an answer; 0 when nobody knows. */
 export async function fetchBadgeCount(): Promise<number> {
-  const invites = await api.fetchReceivedInvites().catch(() => [])
+  const invites = await fetchReceived().catch(() => [])
   return invites.filter(({ status }) => status === 'pending').length
 }
 
-export const sendInvite = (to: string, game: GameId, viaChat?: true): Promise<unknown> =>
-  challengeOnce(
-    { invited_profile_secure_id: to, game_name: game },
-    () => api.sendInvite(to, game, viaChat),
-    api.fetchSentInvites,
-  )
-export const acceptInvite = (id: string | number) =>
-  takeUpOnce(id, () => api.acceptInvite(id), api.fetchReceivedInvites)
+export const sendInvite = (invited_profile_secure_id: string, game_name: GameId, via_chat?: true) =>
+  challenge({ invited_profile_secure_id, game_name, via_chat })
 
 const completeRow = (row: api.SentRow): LeaderboardRow => ({
   ...row,
@@ -107,7 +102,7 @@ export function useGames() {
     })
   /** Unless both lists come, both stay as they were. */
   const fetchInvites = () =>
-    invites.read(Promise.all([api.fetchReceivedInvites(), api.fetchSentInvites()]), lists => {
+    invites.read(Promise.all([fetchReceived(), fetchSent()]), lists => {
       if (lists) [pendingInvites.value, sentInvites.value] = lists
     })
   const fetchMatches = () =>
@@ -149,7 +144,7 @@ export function useGames() {
     loadLeaderboardTab: (scope?: LeaderboardScope) =>
       Promise.all([fetchLeaderboard(8, scope), fetchMyStats()]),
     sendInvite,
-    acceptInvite,
+    acceptInvite: takeUp,
     declineInvite: api.declineInvite,
     nudgeInvite: api.nudgeInvite,
   }

@@ -1,6 +1,8 @@
 import { computed, toRefs } from 'vue'
 import { shortText } from '#core/errors/short-text.ts'
 import { isUnclear } from '#core/errors/unclear.ts'
+import { declineMatch, enqueue, leaveQueue } from '#core/games/api.ts'
+import { keepPlace } from '#core/games/queue.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import type { GameId, MatchReady } from '#core/records/games.ts'
@@ -8,7 +10,6 @@ import type { QuickMatchEnqueueReply } from '#core/records/quick-match.ts'
 import { onReturn } from '../native/on-return.ts'
 import { needNetwork } from '../session/need-network.ts'
 import { whoIsHere } from '../session/who-is-here.ts'
-import { declineMatch, enqueue, heartbeat, leaveQueue } from './api.ts'
 import {
   applyCounts,
   fetchCounts,
@@ -21,9 +22,7 @@ import { change, claimed, listOf, state } from './quick-match-state.ts'
 
 /** Milliseconds. */
 const TICK = 1000
-const HEARTBEAT = 10_000
-/** Failures in a row: so many end a search, or its tries to widen. */
-const LOST_HEARTBEATS = 3
+/** Failures in a row that end the tries to widen a search. */
 const WIDENINGS = 3
 /** Seconds of a search. */
 const WIDEN_SOON = 15
@@ -45,9 +44,8 @@ let leaving: Promise<unknown> | undefined
 let wokeUp = false
 /** No widening before this second. */
 let widenAt = WIDEN
-let failedHeartbeats = 0
 
-let heart: ReturnType<typeof setInterval> | undefined
+let place: ReturnType<typeof keepPlace> | undefined
 let ticker: ReturnType<typeof setInterval> | undefined
 /** Counts the searches that are over: what is answered to one of them doesn't concern the next. */
 let over = 0
@@ -157,33 +155,26 @@ function claim(match: MatchReady, isAwaited = false) {
 
 function startTimers() {
   stopPolling()
-  failedHeartbeats = 0
-  heart = setInterval(beat, HEARTBEAT)
+  place = keepPlace({
+    heard(reply) {
+      applyCounts(reply)
+      if (typeof reply.waiting_seconds === 'number') state.waitingSeconds = reply.waiting_seconds
+      if (reply.status !== 'expired') wokeUp = false
+    },
+    lost(isCertain) {
+      const hasWoken = wokeUp
+      end('connection')
+      if (isCertain && hasWoken) void searchAgain(false)
+    },
+  })
   ticker = setInterval(tick, TICK)
 }
 
 function stopTimers() {
   widening = wokeUp = false
-  clearInterval(heart)
+  place?.end()
   clearInterval(ticker)
   over++
-}
-
-/** Keeps the place in the queue. */
-async function beat() {
-  const mine = over
-  const reply = await heartbeat().catch(() => null)
-  if (mine !== over) return
-  if (reply) {
-    failedHeartbeats = 0
-    applyCounts(reply)
-    if (typeof reply.waiting_seconds === 'number') state.waitingSeconds = reply.waiting_seconds
-  } else failedHeartbeats++
-  const hasWoken = wokeUp
-  if (reply) wokeUp = false
-  if (reply?.status !== 'expired' && failedHeartbeats < LOST_HEARTBEATS) return
-  end('connection')
-  if (reply && hasWoken) void searchAgain(false)
 }
 
 /** Not by the clock: while the phone stops the app there is no search either, as the next heartbeat will tell. */
@@ -261,7 +252,10 @@ async function declinePendingMatch(): Promise<void> {
 }
 
 window.addEventListener('lu:game-match-ready', ({ detail }) => {
-  if (!detail?.match_id || !isSearching.value) return
+  if (!detail?.match_id) return
+  // Found just before the cancel has arrived.
+  if (leaving && !isSearching.value) claim(detail)
+  if (!isSearching.value) return
   const games = queued()
   // A match of a widened search can be announced before the reply that widens it. Others belong to a challenge.
   if (!games.some(game => game === detail.game)) return
@@ -284,7 +278,7 @@ atSessionEnd(() => {
 onReturn(() => {
   if (isSearching.value) {
     wokeUp = true
-    void beat()
+    void place?.beat()
   } else if (state.openToPlay && state.status === 'timedout' && state.endReason === 'connection')
     void searchAgain(false)
 })

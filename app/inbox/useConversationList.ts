@@ -20,7 +20,6 @@ export function useConversationList(isStandalone: boolean) {
     const question = ++asked
     // After a failure nobody knows yet whether there are any.
     isFirstLoad.value ||= hasFailed.value && !sharedConversations.value.length
-    hasFailed.value = false
     const isRead = await loadConversations()
     if (question === asked) hasFailed.value = !isRead
     isFirstLoad.value = false

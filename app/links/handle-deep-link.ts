@@ -3,10 +3,15 @@ import { useBrowser } from '../native/in-app-browser.ts'
 /** The site's page for a new password. The mail's link leads there, and phones open the app in its place. */
 const NEW_PASSWORD = `${__SITE_ORIGIN__}/password-reset/reset`
 
-/** A phone may report the link that started the app a second time. */
-const handled = new Set<string>()
-/** Failures look alike, and each has to be told; a mail's link is tapped until the new password is set. */
-const isRepeatable = (host: string) => host === 'oauth-error' || host === 'reset-password'
+/** Milliseconds within which a phone may report the link that started the app a second time. Nobody taps so soon again. */
+const REPEAT = 500
+let last = { address: '', at: 0 }
+
+function isRepeated(address: string): boolean {
+  const before = last
+  last = { address, at: performance.now() }
+  return before.address === address && last.at - before.at < REPEAT
+}
 
 /** What a link is for; empty when it isn't for the app. */
 function hostOf({ protocol, origin, hostname, pathname }: URL): string {
@@ -21,8 +26,7 @@ export async function handleDeepLink(address: string): Promise<void> {
   try {
     const url = new URL(address)
     const host = hostOf(url)
-    if (!host || handled.has(address)) return
-    if (!isRepeatable(host)) handled.add(address)
+    if (!host || isRepeated(address)) return
     if (/^oauth-(callback|mfa|error)$/.test(host)) {
       const { followProviderLink } = await import('../signin/provider-link.ts')
       await followProviderLink(address)

@@ -1,7 +1,7 @@
 import { shallowPersonal } from '../session/personal.ts'
 import { useSecureStorage } from '../session/useSecureStorage.ts'
 
-/** In the secure store: the private link that somebody has opened before signing in. */
+/** In the secure store: the link that somebody has opened before signing in. */
 export const PENDING = 'pendingLiveRedeem'
 
 /** Whoever signs in next has opened no link. */
@@ -12,7 +12,7 @@ export const forgetLiveLink = () =>
 
 export interface LiveInvitation {
   sessionId: number
-  /** Opens the private session. */
+  /** Opens a private session; empty for a public one. */
   key: string
 }
 

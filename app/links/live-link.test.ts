@@ -46,9 +46,9 @@ test.each([
   expect(kept.size).toBe(0)
 })
 
-test('whoever is signed in is asked first', async () => {
+test.each(['secret', ''])('whoever is signed in is asked first, with the key "%s"', async key => {
   session.isOpen = true
-  await open()
-  expect(liveInvitation.value).toEqual({ sessionId: 42, key: 'secret' })
+  await openLive(name => ({ sessionId: '42', k: key })[name] ?? '')
+  expect(liveInvitation.value).toEqual({ sessionId: 42, key })
   expect(push).not.toHaveBeenCalled()
 })

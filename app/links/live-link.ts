@@ -15,8 +15,9 @@ const KEPT = 600_000
 const toLive = (autoJoinSessionId?: number) =>
   go({ name: 'live', state: autoJoinSessionId ? { autoJoinSessionId } : {}, force: true })
 
-/** Takes part in a private session, after somebody has said yes to that. */
+/** Takes part in a session, after somebody has said yes to that. */
 export async function joinLive({ sessionId, key }: LiveInvitation): Promise<void> {
+  if (!key) return toLive(sessionId)
   const isSame = sameSession()
   const outcome = await import('../live/useLiveShare.ts')
     .then(({ useLiveShare }) => useLiveShare().redeemLink(sessionId, key))
@@ -30,7 +31,7 @@ export async function openLive(read: (name: string) => string): Promise<void> {
   const [digits, key] = [read('sessionId'), read('k')]
   const isId = /^\d{1,19}$/.test(digits) && Number.isSafeInteger(Number(digits))
   const sessionId = isId ? Number(digits) : undefined
-  if (!sessionId || !key) return void (await toLive(sessionId))
+  if (!sessionId) return toLive()
   // Access tokens run out long before their session does.
   if (checkAuth() || (await renewSession())) {
     liveInvitation.value = { sessionId, key }
@@ -44,7 +45,7 @@ export async function openLive(read: (name: string) => string): Promise<void> {
   if (meta.navLevel !== 'auth' || name === 'welcome') await router.push('/login')
 }
 
-/** Goes on with a private link after the sign-in that it had to wait for. Tried once. */
+/** Goes on with a link after the sign-in that it had to wait for. Tried once. */
 export async function redeemPendingLiveLink(): Promise<void> {
   try {
     const kept = await useSecureStorage().getItem(PENDING)
@@ -52,7 +53,7 @@ export async function redeemPendingLiveLink(): Promise<void> {
     await forgetLiveLink()
     const { sessionId, k: key, at } = JSON.parse(kept)
     const age = Date.now() - at
-    if (!sessionId || !key || !(age >= 0 && age < KEPT)) return
+    if (!sessionId || !(age >= 0 && age < KEPT)) return
     if (await enterApp()) liveInvitation.value = { sessionId, key }
   } catch {
     // Nothing that can be read is nothing to go on with.

@@ -4,7 +4,12 @@ import { openLink } from './open-link.ts'
 
 const api = vi.hoisted(() => ({ post: vi.fn() }))
 vi.mock('../boot/router.ts', () => ({
-  router: { push: vi.fn(), isReady: async () => {}, currentRoute: { value: { meta: {} } } },
+  router: {
+    push: vi.fn(),
+    afterEach: vi.fn(),
+    isReady: async () => {},
+    currentRoute: { value: { meta: {} } },
+  },
 }))
 vi.mock('../session/useApi.ts', () => ({ useApi: () => api }))
 vi.mock('./live-link.ts', () => ({ openLive: vi.fn() }))

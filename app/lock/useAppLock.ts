@@ -1,9 +1,10 @@
-import { readonly, ref } from 'vue'
+import { readonly, ref, watch } from 'vue'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import { deviceKeys } from '#core/storage/device.ts'
 import { router } from '../boot/router.ts'
 import { setPrivacyScreen } from '../native/privacy-screen.ts'
 import { hasSession } from '../session/check-auth.ts'
+import { sameSession } from '../session/same-session.ts'
 import { useSecureStorage } from '../session/useSecureStorage.ts'
 
 /** Milliseconds that the app may be away without being locked when it comes back. */
@@ -17,7 +18,7 @@ const isLocked = ref(false)
 let leftAt: { clock: number; run: number } | undefined
 const now = () => ({ clock: Date.now(), run: performance.now() })
 let reconciling: Promise<void> | undefined
-/** The backend has refused the stored session: there is nothing to lock, though the token is still there. */
+/** The session has ended, or was refused: there is nothing to lock until somebody signs in, though a token may be there. */
 let isRefused = false
 
 function keep(flag: boolean) {
@@ -73,6 +74,7 @@ window.addEventListener('lu:app-state-change', ({ detail: { isActive } }) => {
 /** Whoever signs out instead of unlocking must not see the screen under the lock: that one goes first. */
 function unlockElsewhere() {
   leftAt = undefined
+  isRefused = true
   if (!isLocked.value) return
   const stop = router.afterEach(() => {
     stop()
@@ -98,6 +100,19 @@ router.afterEach(({ meta, redirectedFrom }, _from, failure) => {
     lock()
   }
 })
+
+/**
+ * What comes from outside, by a link or a tapped notification, waits for the app's owner. False when they sign out
+ * instead: it isn't for whoever comes next.
+ */
+export async function untilUnlocked(): Promise<boolean> {
+  const isSame = sameSession()
+  // The phone may hand over the tap before it says that the app is back, which may lock it.
+  if (leftAt)
+    await new Promise(resolve => window.addEventListener('lu:app-state-change', resolve, { once: true }))
+  if (isLocked.value) await new Promise(resolve => watch(isLocked, resolve, { once: true }))
+  return isSame()
+}
 
 /** The lock over the whole app that its owner's finger, face or passcode opens. */
 export const useAppLock = () => ({

@@ -1,7 +1,10 @@
 import { flushPromises, mount, type VueWrapper } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { withPresence } from '#core/discovery/presence.ts'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import type { MatchListEntry, UserStatusChange } from '#core/records/discovery.ts'
-import { presenceSign, tellPresence } from './presence.ts'
+import { becomeMatch, countFlower, likes, matches, mutual } from './own-matches.ts'
+import { presenceSign } from './presence.ts'
 import { useMatches } from './useMatches.ts'
 
 const person = (id: string, more: Partial<MatchListEntry> = {}): MatchListEntry => ({
@@ -20,18 +23,22 @@ test.each<[Partial<MatchListEntry>, string | undefined]>([
   [{ online_status: 'offline' }, undefined],
 ])('%j shows %s', (user, label) => expect(presenceSign(person('a', user))?.label).toBe(label))
 
-test('presence reaches the person by any id, in both lists, and ends a call', () => {
-  const lists = [
-    [person('a', { user_id: 1, inCall: true }), person('b', { other_user_id: 2 })],
-    [person('c'), person('a', { user_id: 1 })],
+test('presence reaches the person by any id, and ends a call', () => {
+  let list = [
+    person('a', { user_id: 1, inCall: true }),
+    person('b', { other_user_id: 2 }),
+    person('c'),
+    person('d', { user_id: 1 }),
   ]
-  const tell = (news: Partial<UserStatusChange>) => tellPresence(lists, news as UserStatusChange)
-  const signs = () => lists.flat().map(user => presenceSign(user)?.label)
+  const tell = (news: Partial<UserStatusChange>) => {
+    list = list.map(withPresence(news as UserStatusChange))
+  }
+  const signs = () => list.map(user => presenceSign(user)?.label)
   tell({ user_id: 1, online: true })
   tell({ user_id: 2, status: 'idle' })
   tell({ profile_secure_id: 'c', online: true, last_seen: 'now' })
   expect(signs()).toEqual(['Online now', 'Recently active', 'Online now', 'Online now'])
-  expect(lists[1]![0]!.last_active).toBe('now')
+  expect(list[2]!.last_active).toBe('now')
   // Somebody without a number isn't everybody without one.
   tell({ user_id: 0, online: false })
   expect(signs()).toHaveLength(4)
@@ -43,6 +50,7 @@ const post = vi.fn()
 let screen: VueWrapper
 let its: ReturnType<typeof useMatches>
 beforeEach(async () => {
+  tellSessionEnded()
   localStorage.clear()
   vi.stubGlobal('ApiUtils', { get: get.mockReset(), post: post.mockReset().mockResolvedValue({}) })
   get.mockImplementation(async (path: string) =>
@@ -57,35 +65,42 @@ beforeEach(async () => {
   await flushPromises()
 })
 afterEach(() => screen.unmount())
-const ids = () => [its.mutual.value, its.likes.value].map(list => list.map(user => user.profile_secure_id))
+const ids = () => matches.map(list => list.value.value?.map(user => user.profile_secure_id).join(''))
 
-test('one failed list keeps both as they were; what is no list is empty', async () => {
+test('a list that fails takes nothing away; what is no list is empty', async () => {
   get.mockImplementation(async (path: string) => {
     if (path.includes('mutual')) throw new Error('no')
-    return []
+    return { users: [person('a')] }
   })
-  await its.load()
-  expect([its.hasFailed.value, its.isLoading.value, ids()]).toEqual([true, false, [['m'], ['a', 'b']]])
-  get.mockResolvedValue({ users: [person('a')] })
-  await its.load()
-  expect([its.hasFailed.value, ids()]).toEqual([false, [[], []]])
+  await Promise.all(matches.map(list => list.read()))
+  expect([!!mutual.error.value, !!likes.error.value, ids()]).toEqual([true, false, ['m', '']])
 })
 
 test('a like back moves the person once the backend has it, also past a list that is older', async () => {
   post.mockRejectedValueOnce(Object.assign(new Error('no'), { status: 403 }))
-  await its.likeBack(its.likes.value[0]!)
-  expect(ids()).toEqual([['m'], ['a', 'b']])
+  its.likeBack(likes.value.value![0]!)
+  await flushPromises()
+  expect(ids()).toEqual(['m', 'ab'])
 
   let answer = (_: unknown) => {}
   get.mockReturnValueOnce(new Promise(resolve => (answer = resolve)))
-  void its.load()
-  get.mockImplementation(async (path: string) =>
-    path.includes('mutual') ? [person('a'), person('m')] : [person('b')],
-  )
-  await its.likeBack(its.likes.value[0]!)
+  void mutual.read()
+  its.likeBack(likes.value.value![0]!)
   await flushPromises()
   answer([person('m')])
   await flushPromises()
-  expect(ids()).toEqual([['a', 'm'], ['b']])
+  expect(ids()).toEqual(['am', 'b'])
   expect(post.mock.calls.at(-1)![1]).toEqual({ target_profile_secure_id: 'a', interaction_type: 'like' })
+})
+
+test('a flower counts once, also where the list that is on its way knows of it', async () => {
+  let answer = (_: unknown) => {}
+  get.mockReturnValueOnce(new Promise(resolve => (answer = resolve)))
+  void mutual.read()
+  countFlower('m')
+  answer([person('m', { gifts_received_count: 1 })])
+  await flushPromises()
+  expect(mutual.value.value![0]!.gifts_received_count).toBe(1)
+  becomeMatch('nobody')
+  expect(ids()).toEqual(['m', 'ab'])
 })

@@ -6,7 +6,14 @@ import OnboardingView from './OnboardingView.vue'
 const router = vi.hoisted(() => ({ replace: vi.fn(), push: vi.fn() }))
 vi.mock('vue-router', async original => ({ ...(await original<object>()), useRouter: () => router }))
 
-const put = vi.fn()
+// There are no pictures without a browser.
+vi.mock('#ui/images.ts', async load => ({
+  ...(await load<object>()),
+  resizeImageToJpeg: async (file: File) => ({ file, dataUrl: 'data:' }),
+  pictureOnly: async (file: File) => file,
+}))
+
+const [put, upload] = [vi.fn(), vi.fn()]
 const toasts: string[] = []
 const profile = { nick_name: 'Lea', primary_photo_url: '/photos/lea.svg', onboarding_completed: false }
 const ProfileCache = { ensureAuthenticated: vi.fn(), getProfile: async () => profile, clearCache() {} }
@@ -25,7 +32,9 @@ beforeEach(() => {
   toasts.length = 0
   ProfileCache.ensureAuthenticated.mockReset().mockResolvedValue(profile)
   vi.stubGlobal('ProfileCache', ProfileCache)
-  vi.stubGlobal('ApiUtils', { put, get: async () => ({}), setOffline() {} })
+  const putNow = (...request: unknown[]) =>
+    navigator.onLine ? put(...request) : Promise.reject(new Error('offline'))
+  vi.stubGlobal('ApiUtils', { put: putNow, upload, get: async () => ({}), setOffline() {} })
   vi.stubGlobal('ToastUtils', { show: (text: string) => toasts.push(text) })
 })
 afterEach(() => haveNetwork(true))
@@ -71,8 +80,8 @@ it('takes up, once there is a network, what it could not read without one', asyn
   await flushPromises()
   await press('Skip for now')
   expect(put.mock.calls).toEqual([
-    ['/api/profile/me', { age: expect.any(Number) }, undefined],
-    ['/api/profile/me', { onboarding_completed: true }, undefined],
+    ['/api/profile/me', { age: expect.any(Number) }, { now: true }],
+    ['/api/profile/me', { onboarding_completed: true }, { now: true }],
   ])
   expect(router.replace).toHaveBeenCalledExactlyOnceWith('/safety-primer')
 })
@@ -87,7 +96,7 @@ it('keeps nobody waiting for the network, and loses nothing that was typed', asy
 
   haveNetwork(true)
   await press('Continue')
-  expect(put).toHaveBeenCalledExactlyOnceWith('/api/profile/me', { nick_name: 'Lea S.' }, undefined)
+  expect(put).toHaveBeenCalledExactlyOnceWith('/api/profile/me', { nick_name: 'Lea S.' }, { now: true })
   expect(screen.text()).toContain('About You')
 })
 
@@ -101,4 +110,22 @@ it.each(['Continue', 'Skip for now'])('says nothing of its own when the session 
   await press(name)
   expect(put).toHaveBeenCalledTimes(1)
   expect(toasts).toEqual([])
+})
+
+it('goes on only once the photo has arrived', async () => {
+  ProfileCache.ensureAuthenticated.mockResolvedValue({ ...profile, primary_photo_url: undefined })
+  let fail = () => {}
+  upload.mockReturnValue(new Promise((_, reject) => (fail = () => reject(new Error('Too large')))))
+  const { screen, press } = await open()
+  const files = screen.get<HTMLInputElement>('input[type=file]')
+  const photo = new File(['x'], 'me.png', { type: 'image/png' })
+  Object.defineProperty(files.element, 'files', { value: [photo] })
+  await files.trigger('change')
+  await vi.waitFor(() => expect(upload).toHaveBeenCalled())
+  await press('Continue')
+  fail()
+  await flushPromises()
+  expect(screen.text()).toContain('Set up your profile')
+  expect(toasts).toEqual(['Failed to upload photo'])
+  expect(put).not.toHaveBeenCalled()
 })

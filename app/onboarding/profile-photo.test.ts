@@ -20,7 +20,7 @@ const toasts: string[] = []
 beforeEach(() => {
   toasts.length = 0
   upload.mockReset().mockResolvedValue({})
-  vi.stubGlobal('ApiUtils', { upload })
+  vi.stubGlobal('ApiUtils', { upload, get: async () => ({ photos: [] }) })
   vi.stubGlobal('ToastUtils', { show: (text: string) => toasts.push(text) })
 })
 

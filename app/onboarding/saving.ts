@@ -1,3 +1,5 @@
+import { fetchOwnPhotos, uploadPhoto as upload } from '#core/profile/api.ts'
+import { photoSender } from '#core/profile/send-photo.ts'
 import type {
   OnboardingAboutYouStep,
   OnboardingPreferencesStep,
@@ -5,8 +7,8 @@ import type {
 } from '#core/records/onboarding.ts'
 import { registrationKeys } from '#core/storage/registration.ts'
 import { sessionKeys } from '#core/storage/session.ts'
-import { saveOwnProfile, uploadOwnPhoto } from '../profile/api.ts'
-import { needNetwork } from '../session/need-network.ts'
+import { pictureOnly } from '#ui/images.ts'
+import { saveOwnProfile } from '../profile/api.ts'
 import { useProfile } from '../session/useProfile.ts'
 import { saveSettings } from '../settings/api.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
@@ -15,7 +17,6 @@ import { useFeatureGates } from '../trust/useFeatureGates.ts'
 export async function saveProfile(
   changes: Partial<OnboardingProfileStep & OnboardingAboutYouStep>,
 ): Promise<void> {
-  needNetwork()
   await saveOwnProfile(changes)
   useProfile().clearCache()
   if (!changes.age) return
@@ -24,13 +25,16 @@ export async function saveProfile(
 }
 
 export async function savePreferences(preferences: OnboardingPreferencesStep): Promise<void> {
-  needNetwork()
   await saveSettings(preferences)
   useProfile().clearCache()
 }
 
+const send = photoSender(
+  async photo => upload(await pictureOnly(photo), true),
+  async () => (await fetchOwnPhotos()).length,
+)
 export async function uploadPhoto(photo: File): Promise<void> {
-  await uploadOwnPhoto(photo)
+  await send(photo)
   await useProfile().loadProfile(true)
 }
 

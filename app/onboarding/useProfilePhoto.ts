@@ -18,6 +18,7 @@ export function useProfilePhoto() {
   /** A picture's address or its data. */
   const preview = ref<string | null>(null)
   const uploading = ref(false)
+  let sending = Promise.resolve()
   let isLeft = false
   const leave = () => {
     isLeft = true
@@ -58,6 +59,11 @@ export function useProfilePhoto() {
     if (!file.type.startsWith('image/')) return show('Please select an image', 'error')
     if (file.size > LIMIT) return show('Image must be under 5MB', 'error')
     preview.value = dataUrl
+    sending = upload(file)
+    await sending
+  }
+
+  async function upload(file: File) {
     uploading.value = true
     try {
       await uploadPhoto(file)
@@ -72,6 +78,12 @@ export function useProfilePhoto() {
     }
   }
 
-  return { preview, uploading: readonly(uploading), isNative, pick, take }
+  /** Resolves once nothing is on its way any more: to whether there is a photo then. */
+  const hasPhoto = async () => {
+    await sending
+    return !!preview.value
+  }
+
+  return { preview, uploading: readonly(uploading), isNative, pick, take, hasPhoto }
 }
 export type ProfilePhoto = ReturnType<typeof useProfilePhoto>

@@ -1,31 +1,39 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, nextTick, ref, shallowRef, watch } from 'vue'
+import { useRouter } from 'vue-router'
+import { inOrder } from '#core/parties/timing.ts'
 import type { GatedFeature } from '#core/records/gates.ts'
+import type { Party } from '#core/records/parties.ts'
 import { useScreenInFront } from '#ui/screen.ts'
+import { useCurrent } from '#ui/useCurrent.ts'
+import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useHaptics } from '../native/haptics.ts'
+import { useProfile } from '../session/useProfile.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
 import type { PartySearchFilters } from './filter/filters.ts'
 import { usePartyFilters } from './filter/usePartyFilters.ts'
 import type { PartiesTab } from './list/texts.ts'
-import { useJoining } from './list/useJoining.ts'
 import { useNearby } from './list/useNearby.ts'
-import { useOwnParties } from './list/useOwnParties.ts'
 import { useVisits } from './list/useVisits.ts'
 import { type PartiesPosition, usePartiesLocation } from './location/usePartiesLocation.ts'
 import { usePartyMap } from './map/usePartyMap.ts'
-import type { VibeFilter } from './party-vibes.ts'
-import { usePartiesLife } from './usePartiesLife.ts'
+import { favorites, nearby as found, mine } from './own-parties.ts'
+import { useJoining } from './page/useJoining.ts'
+import { partyIdOf, type VibeFilter } from './party-vibes.ts'
 
 /** The zoom for somebody who asks where they are. */
 const HERE = 15
 
 /** All that the parties screen knows and does. `covered`: pixels of the map that lie under its bars. */
 export function usePartiesScreen(covered: () => number) {
+  const router = useRouter()
   const { tap, impact, selection } = useHaptics()
   const gates = useFeatureGates()
+  const gateFeature = ref<GatedFeature | null>(null)
+  const { join } = useJoining(gateFeature)
+  const { openParty, openEditor } = useVisits()
 
   const tab = ref<PartiesTab>('nearby')
   const isFilterOpen = ref(false)
-  const gateFeature = ref<GatedFeature | null>(null)
   const showSearchAreaButton = ref(false)
   const userLocation = shallowRef<PartiesPosition | null>(null)
 
@@ -33,20 +41,22 @@ export function usePartiesScreen(covered: () => number) {
   const nearby = useNearby({
     filters,
     here: () => userLocation.value,
-    onFound(isNew) {
+    onFound() {
       showSearchAreaButton.value = false
       // They may be anywhere. A position that was found meanwhile has moved the map already.
       const isAnywhere = filters.value.everywhere || !userLocation.value
-      if (isNew && isAnywhere && tab.value === 'nearby' && !nearby.lastSearchCenter.value)
-        map.fitBoundsToParties()
+      if (isAnywhere && tab.value === 'nearby' && !nearby.lastSearchCenter.value) map.fitBoundsToParties()
     },
   })
-  const own = useOwnParties()
-  const listOf = (name: PartiesTab) => (name === 'nearby' ? nearby : own[name])
-  const lists = [nearby.parties, own.mine.parties, own.favorites.parties]
+  const own = { mine, favorites }
+  const lists = {
+    nearby: nearby.parties,
+    mine: computed(() => inOrder([...(mine.value.value?.hosted ?? []), ...(mine.value.value?.joined ?? [])])),
+    favorites: computed(() => favorites.value.value ?? []),
+  }
 
   const map = usePartyMap({
-    parties: computed(() => listOf(tab.value).parties.value),
+    parties: computed(() => lists[tab.value].value),
     userLocation,
     lastSearchCenter: nearby.lastSearchCenter,
     showSearchAreaButton,
@@ -67,20 +77,39 @@ export function usePartiesScreen(covered: () => number) {
       return map.centreOnUser(true, HERE)
     },
   })
-  const { openParty, openEditor, lookAgain } = useVisits(lists, own)
-  usePartiesLife({
-    isShown,
-    tab,
-    nearby,
-    own,
-    map,
-    location,
-    onReturn: lookAgain,
-    onLeave() {
+
+  const isLeft = useIsLeft()
+  const isOpened = ref(false)
+  async function open() {
+    await useProfile().ensureAuth()
+    if (isLeft()) return
+    void gates.refresh()
+    location.takeRemembered()
+    if (isShown.value) void location.startLocationWatch()
+    void nearby.searchNearby()
+    void map.initMap()
+    isOpened.value = true
+  }
+  void open()
+  useCurrent([mine, favorites, found], isOpened)
+  watch(isShown, shown => {
+    if (!shown) {
       isFilterOpen.value = false
-    },
+      location.stopLocationWatch()
+    } else if (isOpened.value) {
+      void location.startLocationWatch()
+      void gates.refresh(true)
+      void nextTick(map.revealMap)
+    }
   })
-  const { requestJoin } = useJoining({ lists, gateFeature, refresh: nearby.searchNearby })
+
+  async function requestJoin(party: Party) {
+    const id = partyIdOf(party)
+    if (!id) return
+    // The entry gift is paid there.
+    if (party.required_gift_item) void router.push(`/party/${id}`)
+    else await join(id)
+  }
 
   /** Where the map stood on "Nearby": somebody's own parties may lie anywhere. */
   let leaveOwn = () => {}
@@ -89,8 +118,7 @@ export function usePartiesScreen(covered: () => number) {
     if (tab.value === 'nearby') leaveOwn = map.keepView()
     tab.value = wanted
     if (wanted === 'nearby') return leaveOwn()
-    const list = own[wanted]
-    if (list.isExpired() || (wanted === 'favorites' && !list.parties.value.length)) await list.load()
+    await own[wanted].refresh()
     if (tab.value === wanted) map.frameTabParties()
   }
 
@@ -132,7 +160,8 @@ export function usePartiesScreen(covered: () => number) {
     filters,
     activeCount,
     nearby,
-    ...own,
+    own,
+    lists,
     map,
     ...location,
     switchTab,

@@ -74,6 +74,41 @@ it('sends the last decision about somebody only, also when it changes on the way
   expect(sent()).toEqual(['like ben', 'dislike ben'])
 })
 
+it('what is held can be taken back, and stands for whoever has closed the app meanwhile', async () => {
+  const { hold, decide, isNews } = await start()
+  const before = decide(like('ben'))
+  expect(await before).toEqual({ status: 'liked' })
+  hold(pass('ben')).takeBack()
+  hold(pass('ana')).send()
+  hold(pass('cleo'))
+  await soon()
+  expect([sent(), isNews('ben'), isNews('cleo')]).toEqual([['like ben', 'dislike ana'], false, true])
+  signOut()
+  signIn(1)
+  const next = await start()
+  next.sendDecisions()
+  await soon()
+  expect(sent()).toEqual(['like ben', 'dislike ana', 'dislike cleo'])
+})
+
+it('an answer knows nothing of what arrived after its question', async () => {
+  const { decide, isNews } = await start()
+  const sent = decide(like('ben'))
+  const refused = decide(like('cleo')).catch(() => {})
+  await vi.advanceTimersByTimeAsync(0)
+  vi.advanceTimersByTime(1)
+  let answer = (_: unknown) => {}
+  post.mockReturnValueOnce(new Promise(resolve => (answer = resolve)))
+  const late = decide(like('dan'))
+  vi.advanceTimersByTime(1)
+  const asked = Date.now()
+  vi.advanceTimersByTime(1)
+  answer({ status: 'liked' })
+  await Promise.all([sent, refused, late])
+  expect(['ben', 'dan'].map(id => isNews(id, asked))).toEqual([false, true])
+  expect(isNews('dan', Date.now() + 1)).toBe(false)
+})
+
 it('one that fails holds up nobody, one that is refused is over, and a pause is kept', async () => {
   const { decide } = await start()
   post.mockRejectedValueOnce({ status: 429, detail: { error: 'rate_limited', remaining_time: 30 } })

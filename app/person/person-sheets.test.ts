@@ -123,7 +123,7 @@ test('a date is asked for once, with a time that suits both, and the host hears 
         locations: [{ name: 'Café', address: 'Café' }],
         message: null,
       },
-      undefined,
+      { now: true },
     ],
   ])
   expect(heard).toEqual([])
@@ -151,7 +151,7 @@ test.each([
   expect(said).toEqual([line])
   await press('Submit Report')
   const report = { report_type: 'NoShow', description: null, evidence_urls: null, reported_user_id: 5 }
-  expect(api.post.mock.lastCall).toEqual(['/api/trust/report', report, undefined])
+  expect(api.post.mock.lastCall).toEqual(['/api/trust/report', report, { now: true }])
   await settled()
   expect(Object.keys(sheet.emitted())).toEqual(['submitted', 'close'])
 })

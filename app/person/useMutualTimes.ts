@@ -1,6 +1,6 @@
 import { ref, shallowRef } from 'vue'
+import { fetchMutualTimes } from '#core/dates/api.ts'
 import type { MutualAvailability } from '#core/records/dates.ts'
-import { fetchMutualTimes } from '../dates/api.ts'
 
 /** Times at which both people are free. An answer about somebody who is no longer meant changes nothing. */
 export function useMutualTimes(whose: () => string | undefined) {

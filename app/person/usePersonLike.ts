@@ -1,23 +1,22 @@
-import { ref } from 'vue'
+import { computed, type Ref, ref } from 'vue'
 import type { GatedFeature } from '#core/records/gates.ts'
+import { useCurrent } from '#ui/useCurrent.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { sameSession } from '../session/same-session.ts'
 import { refusedGate } from '../trust/useFeatureGates.ts'
-import { decide } from './decisions.ts'
+import { decide, likeStateOf } from './decisions.ts'
 
 /** The heart of a profile: it turns at once, and back when the backend refuses. */
-export function usePersonLike(profileSecureId: string, onMatch: () => void) {
-  const isLiked = ref(false)
+export function usePersonLike(profileSecureId: string, isOther: Readonly<Ref<boolean>>, onMatch: () => void) {
+  const state = likeStateOf(profileSecureId)
+  useCurrent([state], isOther)
+  const isLiked = computed(() => !!state.value.value?.has_liked)
   /** The closed gate that kept somebody from liking. */
   const gate = ref<GatedFeature | null>(null)
-  const flip = () => {
-    isLiked.value = !isLiked.value
-  }
 
   async function toggleLike() {
     const interaction_type = isLiked.value ? 'dislike' : 'like'
-    flip()
     void useHaptics().tap()
     const isSame = sameSession()
     try {
@@ -26,9 +25,7 @@ export function usePersonLike(profileSecureId: string, onMatch: () => void) {
       useToast().show("It's a match!", 'success')
       onMatch()
     } catch (error) {
-      if (!isSame()) return
-      flip()
-      gate.value = refusedGate(error, 'like')
+      if (isSame()) gate.value = refusedGate(error, 'like')
     }
   }
   return { isLiked, gate, toggleLike }

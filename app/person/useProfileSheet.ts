@@ -5,8 +5,8 @@ import type { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { whoIsHere } from '../session/who-is-here.ts'
 import { refusedGate } from '../trust/useFeatureGates.ts'
-import { fetchLikeState, fetchPerson } from './api.ts'
-import { decide } from './decisions.ts'
+import { fetchPerson } from './api.ts'
+import { decide, likeStateOf } from './decisions.ts'
 
 /** Another person's profile, and how the signed-in person and they stand. */
 export type SheetUser = PublicProfile & LikeState
@@ -32,10 +32,8 @@ export function useProfileSheet(
     if (!profileSecureId) return
     const asking = ++generation
     sheetLoading.value = true
-    const [profile, likes] = await Promise.allSettled([
-      fetchPerson(profileSecureId),
-      fetchLikeState(profileSecureId),
-    ])
+    const likes = likeStateOf(profileSecureId)
+    const [profile] = await Promise.allSettled([fetchPerson(profileSecureId), likes.read()])
     if (asking !== generation) return
     sheetLoading.value = false
     const person = profile.status === 'fulfilled' ? profile.value : null
@@ -43,13 +41,12 @@ export function useProfileSheet(
       toast?.show('Could not load profile. Please try again.', 'error')
       return
     }
-    const state = likes.status === 'fulfilled' ? likes.value : undefined
     sheetUser.value = {
       ...person,
       nickname: person.nickname || person.nick_name,
       profile_photo: person.profile_photo || person.primary_photo_url,
-      has_liked: !!state?.has_liked,
-      is_match: !!state?.is_match,
+      has_liked: !!likes.value.value?.has_liked,
+      is_match: !!likes.value.value?.is_match,
     }
   }
 

@@ -1,14 +1,15 @@
-import { reactive, ref, watchEffect } from 'vue'
+import { computed, reactive, ref, watch, watchEffect } from 'vue'
 import { newFilters } from '#core/discovery/filters.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import { restoreFilters, storeFilters } from '#core/page/explorer-filters.ts'
+import { reading } from '#core/page/reading.ts'
 import { changedFields } from '#core/settings/changed-fields.ts'
 import { defaultSettings } from '#core/settings/defaults.ts'
 import { discoveryKeys } from '#core/storage/discovery.ts'
+import { useCurrent } from '#ui/useCurrent.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { useNetwork } from '../native/network.ts'
-import { useReconnect } from '../realtime/on-reconnect.ts'
 import { sameSession } from '../session/same-session.ts'
 import { useProfile } from '../session/useProfile.ts'
 import { whoIsHere } from '../session/who-is-here.ts'
@@ -36,46 +37,54 @@ function tellExplorer(wanted: DiscoveryPreferences, person: string) {
   } catch {}
 }
 
+async function readPreferences() {
+  const settings = await readSettings()
+  // Number 0 marks defaults that stand in for a record which couldn't be read: they must not replace what was chosen.
+  if (settings.id === 0) throw new Error('Nobody has this record')
+  return preferencesIn(settings)
+}
+
 /** The discovery preferences as a form: nothing is sent before `save`. */
 export function usePreferences() {
   const form = reactive(preferencesIn({}))
-  /** Only what was loaded can be saved: defaults must not replace what the person has chosen. */
-  const state = ref<'loading' | 'loaded' | 'failed'>('loading')
+  const saved = reading(readPreferences)
+  const person = ref<string>()
+  /** Nobody knows who is here. */
+  const hasFailed = ref(false)
   const isSaving = ref(false)
   const { ensureAuth } = useProfile()
   const { show } = useToast()
   const haptics = useHaptics()
 
+  async function load() {
+    hasFailed.value = false
+    if (person.value) return void (await saved.read())
+    person.value = (await ensureAuth().catch(() => null))?.profile_secure_id
+    hasFailed.value = !person.value
+  }
+  void load()
+  useCurrent(
+    [saved],
+    computed(() => !!person.value),
+  )
+  const state = computed(() => {
+    if (saved.value.value) return 'loaded'
+    const { value: error } = saved.error
+    return hasFailed.value || (error && !isSignedOut(error as ApiErrorShape)) ? 'failed' : 'loading'
+  })
+
+  /** What was typed here stays, whatever another device has changed meanwhile. */
+  watch(
+    saved.value,
+    (now, before = preferencesIn({})) => {
+      if (now) Object.assign(form, { ...now, ...changedFields({ ...form }, before) })
+    },
+    { flush: 'sync' },
+  )
   watchEffect(() => {
     if (form.explorer_call_policy === 'gift_required' && !form.call_gift_min_cents)
       form.call_gift_min_cents = defaultSettings.call_gift_min_cents
   })
-
-  let before: Partial<DiscoveryPreferences> = {}
-  let person: string | undefined
-  /** Counts the questions: a late answer must not replace what was typed after a newer one. */
-  let asking = 0
-  async function load() {
-    const now = ++asking
-    state.value = 'loading'
-    try {
-      person ??= (await ensureAuth())?.profile_secure_id
-      const settings = person ? await readSettings() : undefined
-      if (now !== asking) return
-      // Number 0 marks defaults that stand in for a record which couldn't be read.
-      if (settings && settings.id !== 0) {
-        before = preferencesIn(settings)
-        Object.assign(form, before)
-      }
-      state.value = settings && settings.id !== 0 ? 'loaded' : 'failed'
-    } catch (error) {
-      if (now !== asking || isSignedOut(error as ApiErrorShape)) return
-      state.value = 'failed'
-      console.error('Failed to load preferences:', error)
-    }
-  }
-  void load()
-  useReconnect(() => state.value === 'failed' && load())
 
   function refuse(text: string) {
     void haptics.notification('error')
@@ -87,14 +96,18 @@ export function usePreferences() {
     if (numbers.min_age >= numbers.max_age) return refuse('Minimum age must be less than maximum age')
     Object.assign(form, numbers)
     const wanted = { ...form }
+    const changes = changedFields(wanted, saved.value.value!)
     const isSame = sameSession()
     isSaving.value = true
     void haptics.tap()
     try {
-      await useSettings().save(changedFields(wanted, before))
+      await saved.attempt(
+        () => useSettings().save(changes),
+        now => !Object.keys(changedFields(changes, now)).length,
+      )
       if (!isSame()) return
-      before = wanted
-      tellExplorer(wanted, person!)
+      saved.become({ ...saved.value.value!, ...changes })
+      tellExplorer(wanted, person.value!)
       void haptics.notification('success')
       show('Preferences saved', 'success')
     } catch (error) {

@@ -1,11 +1,5 @@
 import { LATER } from '#core/page/service.ts'
-import type {
-  DiscoveryVisual,
-  MediaSample,
-  OwnProfile,
-  ProfileInterests,
-  ProfilePhoto,
-} from '#core/records/profile.ts'
+import type { DiscoveryVisual, MediaSample, OwnProfile, ProfileInterests } from '#core/records/profile.ts'
 import { pictureOnly } from '#ui/images.ts'
 import { useApi } from '../session/useApi.ts'
 
@@ -17,19 +11,6 @@ export const fetchOwnProfile = () => api.get<OwnProfile | null>('/api/profile/me
 /** Changes the given fields and leaves the others as they are. */
 export const saveOwnProfile = (changes: Partial<Omit<OwnProfile, 'gender'> & { gender: string | null }>) =>
   api.put('/api/profile/me', changes)
-
-export async function fetchOwnPhotos(): Promise<ProfilePhoto[]> {
-  const reply = await api.get<{ photos?: ProfilePhoto[] } | null>('/api/profile/photos/me')
-  return reply?.photos ?? []
-}
-export async function uploadOwnPhoto(photo: File, isPrimary = true) {
-  const form = new FormData()
-  form.append('photo', await pictureOnly(photo))
-  form.append('is_primary', String(isPrimary))
-  return api.upload<ProfilePhoto | null>('/api/profile/photos/me', form)
-}
-export const makePrimary = ({ id }: ProfilePhoto) => api.put(`/api/profile/photos/${id}/primary`)
-export const deletePhoto = ({ id }: ProfilePhoto) => api.del(`/api/profile/photos/${id}`)
 
 export async function fetchInterests(): Promise<string[]> {
   const reply = await api.get<Partial<ProfileInterests> | null>('/api/profile/interests/me')

@@ -1,6 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { computed } from 'vue'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import type { ProfilePhoto } from '#core/records/profile.ts'
 import { CameraPermissionDeniedError } from '../native/camera.ts'
 import { type OwnPhotos, useOwnPhotos } from './useOwnPhotos.ts'
@@ -28,6 +29,7 @@ const upload = vi.fn()
 const del = vi.fn()
 const toasts: string[] = []
 beforeEach(() => {
+  tellSessionEnded()
   stored = [photo(1, true)]
   toasts.length = 0
   upload.mockReset().mockResolvedValue(photo(9))

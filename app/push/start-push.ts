@@ -4,10 +4,10 @@ import { refuseAgain } from './device-tokens.ts'
 import { usePushNotifications } from './usePushNotifications.ts'
 
 /** For the person who is signed in now, if any. */
-export async function startPush(router: Router): Promise<void> {
+export async function startPush(router: Router, mayAsk = true): Promise<void> {
   const push = usePushNotifications()
   push.setRouter(router)
-  void push.register()
+  void push.register(mayAsk)
   refuseAgain()
   if (platform() !== 'ios') return
   const { useVoipPush } = await import('./useVoipPush.ts')

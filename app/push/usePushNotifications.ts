@@ -1,9 +1,12 @@
 import type { PushNotificationSchema, PushNotificationsPlugin } from '@capacitor/push-notifications'
 import { readonly, ref } from 'vue'
 import type { RouteLocationRaw, Router } from 'vue-router'
+import { afterPlay } from '#core/page/playing.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { useToast } from '#ui/useToast.ts'
+import { tellAnswered } from '../games/tell-answered.ts'
+import { go } from '../links/go.ts'
 import { hasPlugin, platform, plugin } from '../native/phone.ts'
 import { takeQuickAction } from '../notifications/api.ts'
 import { hasSession } from '../session/check-auth.ts'
@@ -30,12 +33,13 @@ const channels = [
   ['lu_incoming_call', 'Incoming Calls', 'Incoming call notifications', 5, 'incoming_call'],
 ] as const
 
-async function register(): Promise<void> {
+/** The person is asked once; on each return, the phone is: they may have allowed it in its settings meanwhile. */
+async function register(mayAsk = true): Promise<void> {
   if (!hasPlugin('PushNotifications') || registered.value || !hasSession()) return
   const asking = person
   try {
     let { receive } = await phone().checkPermissions()
-    if (receive === 'prompt') receive = (await phone().requestPermissions()).receive
+    if (receive === 'prompt' && mayAsk) receive = (await phone().requestPermissions()).receive
     if (receive !== 'granted') return
     if (platform() === 'android')
       // Older phones know no channels. A locked phone tells that there is something, not from whom.
@@ -86,7 +90,7 @@ function receive({ title, body, data = {} }: PushNotificationSchema) {
   // The call rings by itself. What is still on its way after a sign-out is not for whoever looks now.
   if (payload.type === 'incoming_call' || !hasSession()) return
   const notice = noticeOf({ title: title || payload.title, body: body || payload.body })
-  if (notice) useToast().show(notice, 'info')
+  if (notice) afterPlay(() => useToast().show(notice, 'info'))
   if (payload.type !== 'new_message') void useSound().playNotificationSound()
 }
 
@@ -116,6 +120,7 @@ async function act(button: string, payload: PushPayload | undefined) {
     try {
       await takeQuickAction(action, Number.parseInt(id, 10), payload.action_token)
       useToast().showOnce(done, 'info')
+      if (button === 'DECLINE_GAME') tellAnswered(id)
     } catch (error) {
       const detail: unknown = Object(error)[said]
       useToast().showOnce(typeof detail === 'string' && detail.length <= 80 ? detail : failed, 'error')
@@ -129,7 +134,7 @@ async function open(target: RouteLocationRaw | undefined) {
   if (!target || !router) return
   try {
     await router.isReady()
-    await router.push(target)
+    await go(target)
   } catch {
     // A screen that can't open leaves the person where they are.
   }

@@ -2,6 +2,9 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { nextTick, ref } from 'vue'
 import { newFilters } from '#core/discovery/filters.ts'
+import { searches } from '#core/discovery/own-searches.ts'
+import { UNCLEAR } from '#core/errors/unclear.ts'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import { blocked } from '../person/blocks.ts'
 import BulkInviteSheet from './BulkInviteSheet.vue'
 import BulkMessageSheet from './BulkMessageSheet.vue'
@@ -50,26 +53,32 @@ test('only the last search counts, and is repeated as it was asked', async () =>
   )
 })
 
-test('a search that was saved stands first; a reply without it has the list read again', async () => {
+test('a search is saved once, whatever became of the first answer, and found by the next look', async () => {
+  tellSessionEnded()
   const search = vi.fn()
   const filters = ref({ ...newFilters(), genders: ['Female'] })
   const kept = useKeptSearches(filters, search)
-  get.mockResolvedValue({ searches: [{ id: 1, search_name: 'Old', search_criteria: '{"min_age":30}' }] })
-  await kept.load()
+  const stored: object[] = [{ id: 1, search_name: 'Old', search_criteria: '{"min_age":30}' }]
+  get.mockImplementation(async () => ({ searches: stored }))
+  await searches.read()
   kept.openNaming()
-  post.mockResolvedValueOnce({ id: 2, search_name: 'New' })
+  // The service has it; its answer gets lost, and nobody can look.
+  post.mockImplementationOnce(async (_, body: object) => {
+    stored.push({ id: 2, ...body })
+    throw new TypeError('Failed to fetch')
+  })
+  get.mockRejectedValueOnce(new TypeError('Failed to fetch'))
   await kept.save()
-  expect(kept.searches.value.map(({ id }) => id)).toEqual([2, 1])
+  expect([said(), kept.isNaming.value]).toEqual([[UNCLEAR, 'error'], true])
+  await kept.save()
+  expect([said(), kept.isNaming.value]).toEqual([['Search saved', 'success'], false])
+  expect(post).toHaveBeenCalledOnce()
   expect(post.mock.calls[0]![1]).toMatchObject({
     search_name: 'Female, 18-80',
     search_criteria: { max_distance: 200, min_reputation: 0, ethnicities: [] },
   })
-  kept.name.value = 'Again'
-  post.mockResolvedValueOnce({})
-  await kept.save()
-  await flushPromises()
-  expect(kept.searches.value.map(({ id }) => id)).toEqual([1])
-  kept.apply(kept.searches.value[0]!)
+  expect(searches.value.value!.map(({ id }) => id)).toEqual([1, 2])
+  kept.apply(searches.value.value![0]!)
   expect(filters.value).toEqual({ ...newFilters(), ageMin: 30 })
   expect(search).toHaveBeenCalledOnce()
 })

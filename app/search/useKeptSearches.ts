@@ -1,9 +1,11 @@
 import { type Ref, ref, shallowRef } from 'vue'
 import { defaultSearchName, fromCriteria, toCriteria } from '#core/discovery/criteria.ts'
 import type { ExplorerFilters } from '#core/discovery/filters.ts'
+import { dropSearch, keepSearch } from '#core/discovery/own-searches.ts'
+import { failureText } from '#core/errors/unclear.ts'
 import type { SavedSearch } from '#core/records/discovery.ts'
+import { underWay } from '#ui/under-way.ts'
 import { useToast } from '#ui/useToast.ts'
-import { deleteSearch, fetchSavedSearches, saveSearch } from '../explorer/api.ts'
 import { useHaptics } from '../native/haptics.ts'
 
 /** Some have no name. */
@@ -14,26 +16,16 @@ export function useKeptSearches(filters: Ref<ExplorerFilters>, search: () => unk
   const { tap, notification } = useHaptics()
   const toast = useToast()
 
-  const searches = shallowRef<SavedSearch[]>([])
-  const isLoading = ref(false)
-  const hasFailed = ref(false)
   const isListOpen = ref(false)
-  async function load() {
-    isLoading.value = true
-    const found = await fetchSavedSearches().catch(() => null)
-    hasFailed.value = !found
-    if (found) searches.value = found
-    isLoading.value = false
-  }
   function openList() {
     void tap()
     isListOpen.value = true
-    void load()
   }
 
   const isNaming = ref(false)
   const name = ref('')
-  const isSaving = ref(false)
+  /** By name. */
+  const saving = underWay<string>()
   function openNaming() {
     void tap()
     name.value = defaultSearchName(filters.value)
@@ -41,21 +33,19 @@ export function useKeptSearches(filters: Ref<ExplorerFilters>, search: () => unk
   }
   async function save() {
     const search_name = name.value.trim()
-    if (!search_name || isSaving.value) return
-    isSaving.value = true
+    if (!search_name || saving.has(search_name)) return
     void tap()
     try {
-      const saved = await saveSearch({ search_name, search_criteria: toCriteria(filters.value) })
-      if (saved) searches.value = [saved, ...searches.value]
-      else void load()
-      isNaming.value = false
+      await saving.run(search_name, () =>
+        keepSearch({ search_name, search_criteria: toCriteria(filters.value) }),
+      )
+      if (name.value.trim() === search_name) isNaming.value = false
       toast.show('Search saved', 'success')
       void notification('success')
-    } catch {
-      toast.show('Failed to save search', 'error')
+    } catch (error) {
+      toast.show(failureText(error, 'Failed to save search'), 'error')
       void notification('error')
     }
-    isSaving.value = false
   }
 
   function apply(kept: SavedSearch) {
@@ -68,7 +58,7 @@ export function useKeptSearches(filters: Ref<ExplorerFilters>, search: () => unk
 
   const isAsking = ref(false)
   const unwanted = shallowRef<SavedSearch | null>(null)
-  const isDeleting = ref(false)
+  const deleting = underWay<SavedSearch['id']>()
   function askToDelete(kept: SavedSearch) {
     void notification('warning')
     unwanted.value = kept
@@ -76,37 +66,31 @@ export function useKeptSearches(filters: Ref<ExplorerFilters>, search: () => unk
   }
   async function remove() {
     const id = unwanted.value?.id
-    if (id === undefined || isDeleting.value) return
-    isDeleting.value = true
+    if (id === undefined || deleting.has(id)) return
     try {
-      await deleteSearch(id)
-      searches.value = searches.value.filter(kept => kept.id !== id)
-      isAsking.value = false
+      await deleting.run(id, () => dropSearch(id))
+      // Another one may be asked about by now.
+      if (unwanted.value?.id === id) isAsking.value = false
       toast.show('Search deleted', 'success')
       void notification('success')
-    } catch {
-      toast.show('Failed to delete search', 'error')
+    } catch (error) {
+      toast.show(failureText(error, 'Failed to delete search'), 'error')
       void notification('error')
     }
-    isDeleting.value = false
   }
 
   return {
-    searches,
-    isLoading,
-    hasFailed,
     isListOpen,
-    load,
     openList,
     isNaming,
     name,
-    isSaving,
+    saving,
     openNaming,
     save,
     apply,
     isAsking,
     unwanted,
-    isDeleting,
+    deleting,
     askToDelete,
     remove,
   }

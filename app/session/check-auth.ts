@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { atSessionEnd } from '#core/page/session-end.ts'
 import { readClaims } from '#core/page/token-clock.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 
@@ -17,3 +18,4 @@ export function checkAuth(): boolean {
   signedIn.value = !!claims && !(claims.exp && claims.exp < Date.now() / 1000)
   return signedIn.value
 }
+atSessionEnd(checkAuth)

@@ -1,11 +1,12 @@
+import { clearTab } from '#core/page/clear-tab.ts'
+import { endSession, type Why } from '#core/page/end-session.ts'
 import { atSessionEnd, tellSessionEnded } from '#core/page/session-end.ts'
 import { userIdOf } from '#core/session/claims.ts'
-import { sessionKeys } from '#core/storage/session.ts'
+import { sessionKeys, tabKeys } from '#core/storage/session.ts'
 import { router } from '../boot/router.ts'
 import { wayBackCleared } from '../boot/way-back.ts'
 import { connect } from '../realtime/bridge.ts'
 import { checkAuth, hasSession } from './check-auth.ts'
-import { type Cause, clearTab, endSession } from './end-session.ts'
 import { clearNativeTokens, copyTokensToPhone } from './native-tokens.ts'
 import { whoIsHere } from './who-is-here.ts'
 
@@ -14,12 +15,7 @@ const OWN_END = 1000
 
 /** Ties the session of the shared modules to the app's: whatever they do to it, the app follows. */
 export function followSession() {
-  // Called by the modules when the backend refuses the session. They remove the stored tokens themselves, say why
-  // and lead to the sign-in.
-  window.__luClearNativeTokens = () => {
-    endSession('backend')
-    return clearNativeTokens()
-  }
+  window.__luClearNativeTokens = clearNativeTokens
   /** Whose things this tab shows. */
   let shown = whoIsHere()
   window.__luTokensChanged = () => {
@@ -32,8 +28,8 @@ export function followSession() {
     checkAuth()
     void connect()
   })
-  // Where the backend has ended the session, the modules have removed the tokens by now.
-  window.addEventListener('lu:token-expired', () => leave(hasSession() ? 'expiry' : 'backend'))
+  // Where the backend has refused the session, the modules have ended it by now.
+  window.addEventListener('lu:token-expired', () => leave(hasSession() ? 'expired' : 'refused'))
 
   const look = () => {
     shown = whoIsHere()
@@ -49,7 +45,7 @@ export function followSession() {
     if (before === now) return
     if (before === null) return void join()
     if (now !== null) return void startOver()
-    if (!navigator.onLine) return leave('backend')
+    if (!navigator.onLine) return leave('elsewhere')
     // A session that the backend ended is told to every tab, and each says why.
     setTimeout(() => {
       if (shown === before) void startOver()
@@ -57,14 +53,15 @@ export function followSession() {
   })
 }
 
-function leave(cause: Cause) {
-  endSession(cause)
+function leave(why: Why) {
+  endSession(why)
   void router.push('/login')
 }
 
 /** Begins anew for whoever is signed in now, if anybody: not where the last person was. */
 async function startOver() {
-  clearTab()
+  // The links that this run has followed mustn't lead the next person anywhere.
+  clearTab([tabKeys.linksFollowed])
   tellSessionEnded()
   await wayBackCleared()
   location.reload()
@@ -78,9 +75,7 @@ async function join() {
   if (window.AuthUtils) window.AuthUtils.authed = true
   window.dispatchEvent(new CustomEvent('lu:login-success'))
   // Whoever reads the terms, or fills in a form, stays there.
-  const isWaiting = () => ['welcome', 'login', 'verify-mfa'].includes(String(router.currentRoute.value.name))
-  if (!isWaiting()) return
-  const { resolvePostLoginRoute } = await import('../signin/post-login-route.ts')
-  const next = await resolvePostLoginRoute()
-  if (isWaiting()) void router.replace(next)
+  if (!['welcome', 'login', 'verify-mfa'].includes(String(router.currentRoute.value.name))) return
+  const { enterApp } = await import('../signin/enter-app.ts')
+  await enterApp()
 }

@@ -1,8 +1,8 @@
 import { readonly } from 'vue'
+import { endSession } from '#core/page/end-session.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { router } from '../boot/router.ts'
 import { checkAuth, signedIn } from './check-auth.ts'
-import { endSession } from './end-session.ts'
 import { useSecureStorage } from './useSecureStorage.ts'
 
 /** Who is signed in, as far as this device can tell. */
@@ -32,7 +32,7 @@ async function restoreTokens(): Promise<void> {
 
 /** Signs out on this device, network or not, and shows the sign-in screen. */
 async function logout(): Promise<void> {
-  endSession('sign-out')
+  endSession('wished')
   await new Promise(requestAnimationFrame)
   await router.push('/login')
 }

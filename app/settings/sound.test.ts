@@ -101,7 +101,7 @@ describe('the person’s settings', () => {
     const put = vi.fn().mockRejectedValue(new Error('offline'))
     const sound = await start()
     await sound.toggleMute({ put } as never)
-    expect(put).toHaveBeenCalledWith('/api/profile/settings/me', { sound_enabled: false })
+    expect(put).toHaveBeenCalledWith('/api/profile/settings/me', { sound_enabled: false }, { now: false })
     expect([sound.muted.value, warned.mock.calls.length, played]).toEqual([true, 1, ['setMuted true']])
   })
 })

@@ -8,6 +8,11 @@ export const sendSignIn = (
   sending: Sending,
 ) => postForm('/api/auth/login', fields, sending)
 
+export const sendSecondFactor = (
+  fields: { pending_id: string; code: string; fingerprint: string },
+  sending: Sending,
+) => postForm('/api/auth/mfa/verify', fields, sending)
+
 export const sendAppleIdentity = (fields: { identity_token: string; full_name?: string }, sending: Sending) =>
   sendForm('/api/auth/oauth/apple/native', fields, sending)
 

@@ -1,7 +1,7 @@
 import type { AuthTokenResponse } from '#core/records/auth.ts'
-import { friendlyError, parseRateLimit } from '../session/useApi.ts'
+import { parseRateLimit } from '../session/useApi.ts'
 import { sendSignIn } from './api.ts'
-import { SignInError } from './request.ts'
+import { refusal } from './request.ts'
 
 export type Outcome =
   | { tokens: AuthTokenResponse }
@@ -31,8 +31,7 @@ export async function signInWithPassword(
     const limit = parseRateLimit(status, body)
     if (limit) return { pause: limit.retryAfterSeconds }
     const code = (body.detail as { error?: unknown } | undefined)?.error ?? body.detail
-    const text = refusedCaptcha(status, code) ?? friendlyError(body, 'Incorrect email or password.')
-    throw Object.assign(new SignInError(text), { status, detail: body.detail })
+    throw refusal(status, body, refusedCaptcha(status, code) ?? 'Incorrect email or password.')
   }
   const tokens: AuthTokenResponse = body
   if (tokens.mfa_required && tokens.pending_id) return { pendingId: tokens.pending_id }

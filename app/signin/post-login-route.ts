@@ -17,7 +17,7 @@ const read = <T>(reading: Promise<T>) =>
     reading.catch(() => undefined),
   )
 
-/** New terms hold for people, too, who have gone elsewhere by the time this is known. */
+/** New terms hold for people, too, who have gone elsewhere by the time this is known, or start the app anew. */
 export const NEW_TERMS = '/accept-terms'
 
 /** Where somebody lands after signing in: the first step that the person still has to take, or `fallback`. */
@@ -46,6 +46,15 @@ async function firstStep(): Promise<string | undefined> {
 }
 
 async function readProfile() {
+  const person = whoIsHere()
   if (!window.ProfileCache) await loadScript(profileModule)
-  return window.ProfileCache?.getProfile()
+  const profile = await window.ProfileCache?.getProfile()
+  if (profile && person === whoIsHere()) noteTerms(!!profile.needs_tos_acceptance)
+  return profile
+}
+
+/** The way into the app stays closed as long as this stands. */
+export function noteTerms(areNeeded: boolean) {
+  if (areNeeded) localStorage.setItem(sessionKeys.termsNeeded, '1')
+  else localStorage.removeItem(sessionKeys.termsNeeded)
 }

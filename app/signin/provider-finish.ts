@@ -3,7 +3,7 @@ import { within } from '#core/time/within.ts'
 import { useToast } from '#ui/useToast.ts'
 import { router } from '../boot/router.ts'
 import { useHaptics } from '../native/haptics.ts'
-import { resolvePostLoginRoute } from './post-login-route.ts'
+import { enterApp } from './enter-app.ts'
 import { startSession } from './start-session.ts'
 
 /** Milliseconds that the greeting waits for the profile. */
@@ -24,7 +24,7 @@ export async function finishSignIn(reply: AuthTokenResponse): Promise<void> {
   tellSigning(true)
   try {
     startSession(reply)
-    await router.replace(await resolvePostLoginRoute())
+    await enterApp()
     void showSignedInToast()
   } finally {
     tellSigning(false)

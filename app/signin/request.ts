@@ -1,7 +1,10 @@
+import { friendlyError } from '#core/errors/friendly-error.ts'
+import { isDecided } from '#core/errors/unclear.ts'
 import { isNative } from '../native/phone.ts'
 
 /** Milliseconds until the backend must have begun to answer. */
 const PATIENCE = 15_000
+const LATER = 'Server is not responding. Please try again later.'
 
 /** The backend's origin; with none configured, where it listens on a developer's machine. */
 export const apiBase = (): string => window.AuthUtils?.getAPI() ?? window.AppConfig?.API_BASE_URL ?? ''
@@ -13,6 +16,15 @@ export class SignInError extends Error {
   declare detail?: unknown
   /** Nothing came back: what was asked may be done all the same. */
   declare isTimeout?: boolean
+}
+
+/** Whether the backend has looked at what was typed, and doesn't take it: here, 401 is its word for a wrong password. */
+export const isRefusal = (error: unknown): boolean => Object(error).status === 401 || isDecided(error)
+
+/** What came in place of a yes. `fault` is what it says of the person's input where the backend has no words of its own. */
+export function refusal(status: number, body: unknown, fault: string): SignInError {
+  const text = friendlyError(body, isRefusal({ status }) ? fault : LATER)
+  return Object.assign(new SignInError(text), { status, detail: Object(body).detail })
 }
 
 export interface Reply {
@@ -37,7 +49,11 @@ export interface Sending {
  */
 export async function postForm(path: string, fields: object, options?: Sending): Promise<Reply> {
   const reply = await sendForm(path, fields, options)
-  return { ok: reply.ok, status: reply.status, body: await reply.json() }
+  const { ok, status } = reply
+  const body = await reply.json().catch(cause => {
+    throw Object.assign(new SignInError(LATER, { cause }), { status })
+  })
+  return { ok, status, body }
 }
 
 /** The same for replies that may be no JSON. */
@@ -62,7 +78,7 @@ export async function sendForm(
       body: JSON.stringify(fields),
       signal: ending.signal,
     }).catch(cause => {
-      const text = tooLate ? 'Server is not responding. Please try again later.' : (unreachable ?? noReply())
+      const text = tooLate ? LATER : (unreachable ?? noReply())
       throw Object.assign(new SignInError(text, { cause }), { isTimeout: true })
     })
   } finally {

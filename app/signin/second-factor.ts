@@ -1,4 +1,6 @@
-import { startSession } from './start-session.ts'
+import type { AuthTokenResponse } from '#core/records/auth.ts'
+import { sendSecondFactor } from './api.ts'
+import { refusal, SignInError } from './request.ts'
 
 const device = 'Device verification failed. Please restart the app and try again.'
 const texts: Record<string, string> = {
@@ -9,20 +11,18 @@ const texts: Record<string, string> = {
   too_many_attempts: 'Too many failed attempts. Please wait before trying again.',
 }
 
-/** Ends a pending sign-in with the code of the authenticator app. Says what went wrong; nothing after a success. */
-export async function signInWithCode(pendingId: string, code: string): Promise<string | undefined> {
-  const auth = window.AuthUtils
-  if (!auth?.verifyMFA) return 'Authentication service not ready. Please try again.'
-  if (!window.AppConfig?.getDeviceFingerprint?.())
-    return 'Device fingerprint unavailable. Please restart the app and try again.'
-
-  const before = auth.getStoredToken()
-  const result = await auth.verifyMFA(pendingId, code).catch(() => null)
-  if (!result) return 'Network error. Please try again.'
-  if (!result.success) return result.error ? (texts[result.error] ?? result.error) : 'Verification failed'
-
-  const refresh_token = auth.getRefreshToken() ?? undefined
-  // The new tokens are stored already. Only beside the earlier one does it show whose things have to go first.
-  if (before) auth.setStoredToken(before)
-  startSession({ access_token: result.token, refresh_token })
+/** Ends a pending sign-in with the code of the authenticator app. What goes wrong is thrown in words for the person. */
+export async function confirmSignIn(
+  pending_id: string,
+  code: string,
+  leaving: AbortSignal,
+): Promise<AuthTokenResponse> {
+  const fingerprint = window.AppConfig?.getDeviceFingerprint?.()
+  if (!fingerprint)
+    throw new SignInError('Device fingerprint unavailable. Please restart the app and try again.')
+  const { ok, status, body } = await sendSecondFactor({ pending_id, code, fingerprint }, { leaving })
+  if (ok && body.access_token) return body
+  const error = Object(body.detail).error ?? body.error
+  const message = texts[error]
+  throw refusal(status, message && { message }, error ? String(error) : 'Verification failed')
 }

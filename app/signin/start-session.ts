@@ -1,9 +1,10 @@
+import { endSession } from '#core/page/end-session.ts'
 import { noteClock } from '#core/page/token-clock.ts'
+import { claimWantedPlace } from '#core/page/wanted-place.ts'
 import type { AuthTokenResponse } from '#core/records/auth.ts'
 import { userIdOf } from '#core/session/claims.ts'
 import { registrationKeys } from '#core/storage/registration.ts'
 import { sessionKeys } from '#core/storage/session.ts'
-import { endSession } from '../session/end-session.ts'
 
 const { accessToken, refreshToken, signedOut } = sessionKeys
 
@@ -12,9 +13,10 @@ export function startSession({ access_token, refresh_token }: AuthTokenResponse)
   if (!access_token) throw new Error('A session needs an access token')
   // The session of whoever was here before may have run out without an end: nothing of it is for the next person.
   const before = userIdOf(localStorage.getItem(accessToken))
-  if (before !== null && before !== userIdOf(access_token)) endSession('backend')
+  if (before !== null && before !== userIdOf(access_token)) endSession('refused')
 
   noteClock(access_token)
+  claimWantedPlace(userIdOf(access_token))
   localStorage.removeItem(signedOut)
   // Somebody may have signed up here and stopped: that birthday is not for whoever signs in now.
   localStorage.removeItem(registrationKeys.birthday)

@@ -1,17 +1,15 @@
 import { onMounted, onUnmounted, readonly, ref } from 'vue'
-import { useRouter } from 'vue-router'
 import { sessionKeys } from '#core/storage/session.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useBiometric } from '../native/biometry.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { useAuth } from '../session/useAuth.ts'
-import { NEW_TERMS, resolvePostLoginRoute } from './post-login-route.ts'
+import { enterApp } from './enter-app.ts'
 import { startSession } from './start-session.ts'
 import type { Attempt } from './useAttempt.ts'
 
 /** Signs in by finger or face, with the session that the phone's secure store still holds. */
 export function useBiometricSignIn({ showError, clearError }: Attempt) {
-  const router = useRouter()
   const { isAvailable, authenticate, isUserCancel, isEnrollmentError, biometryLabel } = useBiometric()
   const { impact, notification, tap } = useHaptics()
   const { restoreTokens, checkAuth } = useAuth()
@@ -61,8 +59,7 @@ export function useBiometricSignIn({ showError, clearError }: Attempt) {
       access_token: localStorage.getItem(sessionKeys.accessToken) ?? undefined,
       refresh_token: localStorage.getItem(sessionKeys.refreshToken) ?? undefined,
     })
-    const next = await resolvePostLoginRoute()
-    if (!isLeft() || next === NEW_TERMS) await router.replace(next)
+    await enterApp()
   }
 
   async function checkAgain() {

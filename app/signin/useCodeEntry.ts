@@ -1,17 +1,20 @@
 import { readonly, ref } from 'vue'
+import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useLater } from '#ui/useLater.ts'
 import { useHaptics } from '../native/haptics.ts'
+import { isRefusal, SignInError } from './request.ts'
 import type { Attempt } from './useAttempt.ts'
 
 export const CODE_LENGTH = 6
 
 /**
  * A code that was sent to somebody, from its digits to the answer. The button, the Enter key and the last digit may all
- * ask for the check: one runs at a time. `check` says what is wrong with the code; nothing when it is right.
+ * ask for the check: one runs at a time. `check` throws what goes wrong, in words for the person.
  */
-export function useCodeEntry(attempt: Attempt, check: (code: string) => Promise<string | undefined>) {
+export function useCodeEntry(attempt: Attempt, check: (code: string) => Promise<unknown>) {
   const { tap } = useHaptics()
   const later = useLater()
+  const isLeft = useIsLeft()
   const code = ref('')
   const verifying = ref(false)
   /** The boxes show that their code was wrong, and empty themselves. */
@@ -23,20 +26,24 @@ export function useCodeEntry(attempt: Attempt, check: (code: string) => Promise<
     verifying.value = true
     void tap()
     try {
-      const fault = await check(typed)
-      if (fault) refuse(fault)
+      await check(typed)
+    } catch (error) {
+      if (!(error instanceof SignInError)) throw error
+      if (isLeft()) return
+      attempt.showError(error.message)
+      // Otherwise nobody has looked at the code: it stays for the next try.
+      if (isRefusal(error)) clear()
     } finally {
       verifying.value = false
     }
   }
 
-  function refuse(text: string) {
-    attempt.showError(text)
+  function clear() {
     refused.value = true
     later(() => {
       refused.value = false
     }, 700)
   }
 
-  return { code, verifying: readonly(verifying), refused: readonly(refused), verify, refuse }
+  return { code, verifying: readonly(verifying), refused: readonly(refused), verify }
 }

@@ -1,7 +1,6 @@
 import { shortText } from '#core/errors/short-text.ts'
 import type { EmailCodeRequest } from '#core/records/auth.ts'
-import { friendlyError } from '../session/useApi.ts'
-import { type Sending, SignInError } from '../signin/request.ts'
+import { refusal, type Sending, SignInError } from '../signin/request.ts'
 import { askForEmailCode, sendEmailProof } from './api.ts'
 
 type Call = (request: EmailCodeRequest, sending: Sending) => Promise<Response>
@@ -22,7 +21,7 @@ export async function confirmEmail(email: string, code: string): Promise<void> {
   const body = await reply.json().catch(cause => {
     throw new SignInError(noReply, { cause })
   })
-  throw new SignInError(friendlyError(body, 'Invalid verification code.'))
+  throw refusal(reply.status, body, 'Invalid verification code.')
 }
 
 /** Sends a code to an address. True when the one sent shortly before still holds. */

@@ -10,6 +10,7 @@ vi.mock('vue-router', async original => ({
 const post = vi.fn()
 
 beforeEach(() => {
+  localStorage.clear()
   post.mockReset()
   vi.stubGlobal('ApiUtils', { get: async () => null, post })
 })

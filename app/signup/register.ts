@@ -1,8 +1,8 @@
+import { endSession } from '#core/page/end-session.ts'
 import type { AuthTokenResponse, RegistrationRequest } from '#core/records/auth.ts'
 import { openAccount } from '#core/signup/open-account.ts'
 import { registrationKeys } from '#core/storage/registration.ts'
 import { isNative } from '../native/phone.ts'
-import { endSession } from '../session/end-session.ts'
 import { friendlyError, parseRateLimit } from '../session/useApi.ts'
 import { signInWithPassword } from '../signin/password.ts'
 import { noReply, SignInError } from '../signin/request.ts'
@@ -58,7 +58,7 @@ async function ask(request: RegistrationRequest, leaving?: AbortSignal): Promise
 
 /** Begins the new person's session, on a phone that somebody else may have used before. */
 export function welcome(tokens: AuthTokenResponse, birthday: string): void {
-  endSession('backend')
+  endSession('refused')
   if (tokens.access_token) startSession(tokens)
   else window.dispatchEvent(new CustomEvent('lu:login-success'))
   localStorage.setItem(registrationKeys.birthday, birthday)

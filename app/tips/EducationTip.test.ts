@@ -15,7 +15,7 @@ it('is gone for good wherever the same tip shows, also where it can’t be close
   await here!.get('[aria-label="Dismiss tip"]').trigger('click')
   expect([here, there, other].map(tip => tip!.text().includes('Meet by day.'))).toEqual([false, false, true])
   expect(useEducationTips().isDismissed('parks')).toBe(true)
-  expect(post).toHaveBeenCalledWith('/api/education/dismiss', { tip_key: 'parks' }, undefined)
+  expect(post).toHaveBeenCalledWith('/api/education/dismiss', { tip_key: 'parks' }, { now: false })
   // Somebody signs out, and the screen is still there.
   tellSessionEnded()
   await nextTick()

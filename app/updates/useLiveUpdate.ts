@@ -33,14 +33,20 @@ const updateReadyVisible = ref(false)
 const isApplying = ref(false)
 let lastCheck = 0
 
-/** Looks for newer web content, and prepares it. Called at every start and return to the app. */
+const isUnderWay = () => ['checking', 'downloading', 'verified'].includes(status.value)
+
+/**
+ * Looks for newer web content, and prepares it. Called at every start and return to the app: one that waits for its
+ * moment may be followed by one that can't.
+ */
 async function checkForUpdate(): Promise<void> {
-  if (!['idle', 'failed'].includes(status.value) || Date.now() - lastCheck < BETWEEN) return
+  if (isUnderWay() || isApplying.value || Date.now() - lastCheck < BETWEEN) return
   lastCheck = Date.now()
   if (!isNative()) return
+  const before = status.value === 'failed' ? 'idle' : status.value
   status.value = 'checking'
   try {
-    status.value = await check()
+    status.value = await check(before)
   } catch (error) {
     status.value = 'failed'
     if (error instanceof UpdateFailure) void report(error.type, error.bundle, error.message)
@@ -48,21 +54,23 @@ async function checkForUpdate(): Promise<void> {
   }
 }
 
-async function check(): Promise<LiveUpdateStatus> {
+/** Where there is nothing new, all stays as it was `before`. */
+async function check(before: LiveUpdateStatus): Promise<LiveUpdateStatus> {
   await startBundle()
   const manifest = await readManifest().catch(failAs('manifest_check_failed', 'unknown'))
   const latest = manifest?.latest_bundle_sha
-  if (!manifest || !latest) return 'idle'
+  if (!manifest || !latest) return before
   const refuse = failAs('verify_failed', latest)
 
   if (!isGenuine(manifest)) refuse('manifest_signature_invalid')
   const serial = judgeSerial(manifest, await lastSerial())
-  if (serial === 'known') return 'idle'
+  if (serial === 'known') return before
   if (serial === 'replay') refuse('manifest_serial_replay')
 
   if (isOlder(await nativeVersion(), manifest.min_native_version ?? '')) {
     nativeUpdateForced.value = !!manifest.force_update
-    nativeUpdateRequired.value = true
+    // "Not now" holds until the next start, unless nobody may go on without it.
+    if (before !== 'incompatible' || manifest.force_update) nativeUpdateRequired.value = true
     void report('incompatible_native', latest)
     return 'incompatible'
   }
@@ -84,9 +92,9 @@ async function readManifest(): Promise<UpdateManifest | null> {
 async function install(manifest: UpdateManifest, target: string): Promise<LiveUpdateStatus> {
   status.value = 'downloading'
   void report('download_started', target)
-  const bundle = await downloadBundle(manifest.bundle_url ?? '', target, target).catch(
-    failAs('download_failed', target),
-  )
+  const download = async () =>
+    (await findBundle(target)) ?? downloadBundle(manifest.bundle_url ?? '', target, target)
+  const bundle = await download().catch(failAs('download_failed', target))
   status.value = 'verified'
   pendingBundle.value = { sha: target, size: manifest.file_size }
   try {

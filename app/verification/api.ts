@@ -1,12 +1,11 @@
 import { isUnclear } from '#core/errors/unclear.ts'
-import type { RequestOptions } from '#core/globals/session.ts'
 import type {
-  ConsentRecord,
   IdVerificationRequest,
   IdVerificationStatus,
   LivenessFrameResult,
 } from '#core/records/verification.ts'
 import { segment } from '#core/text/segment.ts'
+import { allowRetake } from '#core/verification/retake.ts'
 import { useApi } from '../session/useApi.ts'
 import { readState } from './documents.ts'
 
@@ -15,30 +14,22 @@ const PHOTOS_LIMIT = 60_000
 
 const { get, post } = useApi()
 
-/** Pictures of a face or a document go out now or not at all: they must not wait in a queue for the network. */
-const postNow = <T>(path: string, body: unknown, options?: RequestOptions) =>
-  post<T>(path, body, { ...options, now: true })
-
-export const readConsents = async () =>
-  (await get<{ consents?: ConsentRecord[] } | null>('/api/consent'))?.consents ?? []
-export const grantFaceScans = () => postNow('/api/consent', { consent_type: 'biometric', granted: true })
-
 /** Resolves to the id of the new check. */
 export const startFaceCheck = async () =>
-  (await postNow<{ session_id: string }>('/api/auth/liveness/init', { provider: 'custom' })).session_id
+  (await post<{ session_id: string }>('/api/auth/liveness/init', { provider: 'custom' })).session_id
 export const sendFrame = (session_id: string, frame: string, timestamp: number) =>
-  postNow<Partial<LivenessFrameResult>>('/api/auth/liveness/analyze', { session_id, frame, timestamp })
+  post<Partial<LivenessFrameResult>>('/api/auth/liveness/analyze', { session_id, frame, timestamp })
 export const readFaceVerdict = async (id: string) =>
   (await get<{ status?: string } | null>(`/api/auth/liveness/status/${segment(id)}`))?.status
 /** Nobody waits for it, and it may fail. */
-export const announceFaceCheck = () => void postNow('/api/verify/liveness-started', {}).catch(() => {})
+export const announceFaceCheck = () => void post('/api/verify/liveness-started', {}).catch(() => {})
 
 /** Null when the photos were taken without a word on how they fare. */
 export async function sendDocument(
   photos: IdVerificationRequest,
 ): Promise<Partial<IdVerificationStatus> | null> {
   try {
-    return await postNow('/api/auth/verify-id', photos, { timeoutMs: PHOTOS_LIMIT })
+    return await post('/api/auth/verify-id', photos, { timeoutMs: PHOTOS_LIMIT })
   } catch (error) {
     // Photos take long, and only the answer may have got lost: the review knows whether they arrived.
     const status = isUnclear(error) ? await readDocumentStatus().catch(() => null) : null
@@ -50,4 +41,4 @@ export async function sendDocument(
 export const readDocumentStatus = () => get<Partial<IdVerificationStatus> | null>('/api/verify/user-status')
 
 /** Allows another try after a refused document. */
-export const resetVerification = () => post('/api/verify/reset')
+export const resetVerification = () => allowRetake(() => post('/api/verify/reset'), readDocumentStatus)

@@ -2,7 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { type EffectScope, effectScope, nextTick, ref } from 'vue'
 import { tellSessionEnded } from '#core/page/session-end.ts'
-import { useBiometricConsent } from './useBiometricConsent.ts'
+import { hasFaceConsent } from '#core/verification/face-consent.ts'
 import { useFaceCheck } from './useFaceCheck.ts'
 
 const inFront = ref(true)
@@ -37,6 +37,7 @@ beforeEach(() => {
   inFront.value = true
   afterPass.mockResolvedValue(null)
   track.stop.mockClear()
+  localStorage.setItem('jwt', 'h.e30.s')
   tellSessionEnded()
   vi.stubGlobal('ApiUtils', { get, post })
   vi.stubGlobal('navigator', {
@@ -124,14 +125,13 @@ it('switches nothing on for whoever has withdrawn their consent', async () => {
 })
 
 it('takes no consent over from somebody who has signed out meanwhile', async () => {
-  const { hasConsent } = useBiometricConsent()
   let answer = (_: unknown) => {}
   get.mockReturnValueOnce(new Promise<never>(resolve => (answer = resolve as typeof answer)))
-  const first = hasConsent()
-  const second = hasConsent()
+  const first = hasFaceConsent()
+  const second = hasFaceConsent()
   tellSessionEnded()
   answer({ consents })
   await Promise.all([first, second])
   consents = []
-  expect(await hasConsent()).toBe(false)
+  expect(await hasFaceConsent()).toBe(false)
 })

@@ -2,6 +2,7 @@ import { onScopeDispose, readonly, ref, shallowReadonly, shallowRef, watch } fro
 import { isDecided } from '#core/errors/unclear.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import { MediaAttempt } from '#core/page/media.ts'
+import { hasFaceConsent } from '#core/verification/face-consent.ts'
 import { useScreenInFront } from '#ui/screen.ts'
 import { useToast } from '#ui/useToast.ts'
 import { CameraPermissionDeniedError, useCamera } from '../native/camera.ts'
@@ -11,7 +12,6 @@ import { whoIsHere } from '../session/who-is-here.ts'
 import { announceFaceCheck, readFaceVerdict, sendFrame, startFaceCheck } from './api.ts'
 import { type Findings, nothingSeen } from './face-progress.ts'
 import { captureFrame } from './frame.ts'
-import { useBiometricConsent } from './useBiometricConsent.ts'
 
 /** Milliseconds between two frames, and until a check without a result ends. */
 const TICK = 500
@@ -103,7 +103,7 @@ export function useFaceCheck({ tooLate, unconfirmed, afterPass, feltTroubles }: 
 
   /** Whether the camera may be asked for: the person, the phone and the web view each have a say. */
   async function mayUseCamera(mine: MediaAttempt): Promise<boolean> {
-    const agreed = await useBiometricConsent().hasConsent()
+    const agreed = await hasFaceConsent()
     if (!mine.current) return false
     needsConsent.value = !agreed
     if (!agreed) return false

@@ -1,5 +1,4 @@
-import { choices } from '#core/find-me/filters.ts'
-import { MAX_STATUSES } from '#core/find-me/own-statuses.ts'
+import { choices, MAX_STATUSES } from '#core/find-me/filters.ts'
 import type { FindMeUser } from '#core/records/find-me.ts'
 import { refuse, routes } from '../kit.ts'
 import { statuses } from '../people/statuses.ts'

@@ -1,6 +1,7 @@
 import { isUnclear } from '../errors/unclear.ts'
 import type { ApiErrorShape } from '../globals/session.ts'
 import type { ChatMessage, ChatMessageType, SendMessageRequest } from '../records/chat.ts'
+import { heldCopies } from './held-copies.ts'
 import { isStored, received } from './thread.ts'
 
 /** Somebody's own message that the service hasn't confirmed. */
@@ -73,6 +74,8 @@ export function formOf({ message, to, fields }: Outgoing, file: File): FormData 
 export class Sending {
   /** By client id, in the order in which it was written. */
   private readonly all = new Map<string, Outgoing>()
+  /** Of files that go out. */
+  readonly copies = heldCopies()
   /** The run of messages to each person that is under way. */
   private readonly lanes = new Map<number, Promise<void>>()
   private readonly failures = new Map<string, Failure>()
@@ -118,7 +121,7 @@ export class Sending {
   resume() {
     this.returns++
     for (const one of [...this.all.values()])
-      if (isWritten(one)) void this.run(one.to.userId)
+      if (isWritten(one)) void this.flush(one.to.userId)
       else if (one.file && (one.message.status === 'queued' || one.isTakenBack)) void this.attempt(one)
   }
   /** For the end of the session: what the device keeps waits for its writer. */
@@ -134,7 +137,7 @@ export class Sending {
     one.isTakenBack = true
     void this.host.store.keep(one)
     if (one.file) void this.attempt(one)
-    else void this.run(one.to.userId)
+    else void this.flush(one.to.userId)
   }
 
   /** The writer's own copy has come, perhaps before the reply. Tells whether it is still wanted. */
@@ -174,28 +177,6 @@ export class Sending {
     this.host.hide(one.message, one.to)
   }
 
-  private readonly held: (() => unknown)[] = []
-  private uploads = 0
-  /**
-   * For the time of an upload. The writer's own copy of a file doesn't tell of which one it is, and comes first: it waits
-   * for the reply, or the file would stand there twice for a moment.
-   */
-  async uploading<T>(upload: () => Promise<T>): Promise<T> {
-    this.uploads++
-    try {
-      return await upload()
-    } finally {
-      this.uploads--
-      if (!this.uploads) for (const run of this.held.splice(0)) run()
-    }
-  }
-  /** Tells whether this own message has to wait. */
-  hold({ client_id }: ChatMessage, run: () => unknown): boolean {
-    if (!this.uploads || client_id) return false
-    this.held.push(run)
-    return true
-  }
-
   private readonly onTheWay = new Set<string>()
   private isOnTheWay = ({ message }: Outgoing) => this.onTheWay.has(message.client_id)
 
@@ -203,14 +184,14 @@ export class Sending {
     const { client_id } = one.message
     this.failures.delete(client_id)
     if (one.file) await this.attempt(one)
-    else await this.run(one.to.userId)
+    else await this.flush(one.to.userId)
     const failure = this.failures.get(client_id)
     this.failures.delete(client_id)
     return failure
   }
 
   /** Sends what waits for somebody, oldest first, until there is no answer. */
-  private run(userId: number): Promise<void> {
+  flush(userId: number): Promise<void> {
     const known = this.lanes.get(userId)
     if (known) return known
     const waiting = () =>
@@ -242,7 +223,7 @@ export class Sending {
     this.onTheWay.add(client_id)
     try {
       const ask = async () => this.settle(one, await host.ask(one))
-      await (one.file ? this.uploading(ask) : ask())
+      await (one.file ? this.copies.during(ask) : ask())
       return true
     } catch (thrown) {
       const failure = Object(thrown) as Failure

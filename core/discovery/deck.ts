@@ -45,6 +45,9 @@ export const newDeck = (): Deck => ({
   pendingUndo: null,
 })
 
+const isSame = (user: DiscoveryUserCard) => (other: DiscoveryUserCard | undefined) =>
+  !!user.profile_secure_id && other?.profile_secure_id === user.profile_secure_id
+
 export const currentCard = (deck: Deck): DiscoveryUserCard | undefined => deck.queue[deck.position]
 
 export interface PageRequest {
@@ -86,7 +89,9 @@ export function takePage(
   const users = result.users ?? []
   if (!Array.isArray(users)) return true
   const kept = users.slice(0, PAGE)
-  deck.queue.push(...kept.filter(user => !isDecided(user)))
+  // An undo may have brought back somebody who comes with this page, too.
+  const isThere = (user: DiscoveryUserCard) => deck.queue.some(isSame(user))
+  deck.queue.push(...kept.filter(user => !isDecided(user) && !isThere(user)))
   deck.offset += kept.length
   deck.hasMore = users.length > PAGE
   deck.loadError = false
@@ -118,6 +123,11 @@ export function advance(deck: Deck, thrown: PassedCard): PageRequest | undefined
   return next
 }
 
+/** Takes people out who haven't had their turn. */
+export function leaveOutNext(deck: Deck, isOut: (user: DiscoveryUserCard) => boolean) {
+  deck.queue = deck.queue.filter((user, place) => place < deck.position || !isOut(user))
+}
+
 /** Takes people out of the deck, wherever they lie in it. */
 export function leaveOut(deck: Deck, isOut: (user: DiscoveryUserCard) => boolean) {
   deck.position -= deck.queue.slice(0, deck.position).filter(isOut).length
@@ -130,7 +140,7 @@ export function undoPass(deck: Deck) {
   const undo = deck.pendingUndo
   if (!undo) return
   deck.pendingUndo = null
-  const same = (user?: DiscoveryUserCard) => user?.profile_secure_id === undo.user.profile_secure_id
+  const same = isSame(undo.user)
   if (undo.generation === deck.generation && same(deck.queue[undo.position])) {
     deck.position = undo.position
     return

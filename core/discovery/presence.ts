@@ -1,4 +1,9 @@
-import type { DiscoveryUserCard, PresenceStatus } from '../records/discovery.ts'
+import type {
+  DiscoveryUserCard,
+  MatchListEntry,
+  PresenceStatus,
+  UserStatusChange,
+} from '../records/discovery.ts'
 import type { Deck } from './deck.ts'
 
 const AHEAD = 10
@@ -27,3 +32,17 @@ export function applyPresence(copies: Iterable<Present | null | undefined>, news
     if (last_active) user.last_active = last_active
   }
 }
+
+/** The entry of a list as it is after the news, which may name its person by any id. */
+export const withPresence =
+  (news: UserStatusChange) =>
+  (user: MatchListEntry): MatchListEntry => {
+    const isAbout =
+      [user.user_id, user.other_user_id].some(id => id && id === news.user_id) ||
+      (!!news.profile_secure_id && user.profile_secure_id === news.profile_secure_id)
+    if (!isAbout) return user
+    // "In a call" is as old as the list. Left standing, it would keep somebody there for good.
+    const now = { ...user, inCall: false }
+    applyPresence([now], { ...news, profile_secure_id: user.profile_secure_id })
+    return now
+  }

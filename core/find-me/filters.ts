@@ -103,3 +103,6 @@ export const advancedCount = (filters: FindMeFilters): number =>
 /** 70 inches are 5'10". */
 export const formatHeight = (inches?: number | null): string =>
   inches ? `${Math.floor(inches / 12)}'${inches % 12}"` : ''
+
+/** Nobody carries more. */
+export const MAX_STATUSES = 10

@@ -10,7 +10,8 @@ const rows = (which: 'sent' | 'pending') => async (): Promise<GameInviteRow[]> =
 /** Those that are open: not answered yet, or accepted and not played to the end. */
 export const fetchSent = rows('sent')
 export const fetchReceived = rows('pending')
-export const sendInvite = (invite: GameInviteRequest) => service.post(`${ROOT}/invite`, invite)
+export const sendInvite = (invite: GameInviteRequest) =>
+  service.post<{ message?: string } | null>(`${ROOT}/invite`, invite)
 export const acceptInvite = (id: string | number) =>
   service.post<Partial<GameInviteAcceptReply> | null>(`${ROOT}/invites/${segment(id)}/accept`, {})
 

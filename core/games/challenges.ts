@@ -19,11 +19,11 @@ const lookFor = (fetchRows: typeof fetchSent, isIt: (row: Row) => boolean) =>
 
 /**
  * Two have one open challenge a game: what stands already isn't sent again, and whoever was challenged by the other one
- * takes that up. Returns the match then; its announcement leads there, too.
+ * takes that up. Returns the match then; its announcement leads there, too. Otherwise the service's own words, if any.
  */
 export async function challenge(
   invite: GameInviteRequest,
-): Promise<Partial<GameInviteAcceptReply> | undefined> {
+): Promise<(Partial<GameInviteAcceptReply> & { message?: string }) | undefined> {
   const { invited_profile_secure_id: them, game_name } = invite
   const isOpen = (row: Row) => row.status === 'pending' && (row.game_id || row.game_name) === game_name
   const isSent = (row: Row) =>
@@ -36,7 +36,7 @@ export async function challenge(
   const theirs = received!.find(isTheirs)
   if (theirs) return takeUp(theirs.id)
   try {
-    await sendInvite(invite)
+    return (await sendInvite(invite)) ?? undefined
   } catch (error) {
     // The answer may be all that got lost.
     if (!isUnclear(error) || !(await lookFor(fetchSent, isSent))) throw error

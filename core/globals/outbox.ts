@@ -2,7 +2,7 @@ import type { Decisions } from '../page/decisions.ts'
 import type { Looks } from '../page/looks.ts'
 
 /** What somebody did on the site and the service may not have heard of yet. It goes out from whichever page is open. */
-export type OutboxModule = Pick<Decisions, 'decide' | 'unsent'> &
+export type OutboxModule = Pick<Decisions, 'decide' | 'hold' | 'unsent'> &
   Pick<Looks, 'look' | 'wasLookedAt' | 'isSpent'>
 
 declare global {

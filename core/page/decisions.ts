@@ -11,6 +11,7 @@ const LONGEST_PAUSE = 300_000
 
 type PersonId = number | string | null
 type Target = ProfileInteraction['target_profile_secure_id']
+type Kind = ProfileInteraction['interaction_type']
 
 /** What the app, or a page of the site, gives its decisions. */
 interface Host {
@@ -44,7 +45,8 @@ interface Entry {
  */
 class Outbox {
   private readonly entries = new Map<Target, Entry>()
-  private readonly times = new Map<Target, number>()
+  /** What the service has, and since when: milliseconds since the epoch. */
+  private readonly told = new Map<Target, { at: number; kind: Kind }>()
   /** What could not be stored lasts as long as the window. */
   private readonly unstored = new Map<string, string>()
   private readonly prefix: string
@@ -62,9 +64,14 @@ class Outbox {
     window.addEventListener('storage', this.hear)
   }
 
-  has = (id: Target) => this.read(id) !== undefined
-  kindOf = (id: Target) => parse(this.read(id)).decision?.interaction_type
-  decidedAt = (id: Target) => this.times.get(id) ?? 0
+  private has = (id: Target) => this.read(id) !== undefined
+  /** Told while a question was on its way, it may be missing in the answer. */
+  newsOf(id: Target, asked: number): Kind | undefined {
+    const told = this.told.get(id)
+    return (
+      parse(this.read(id)).decision?.interaction_type ?? (told && told.at >= asked ? told.kind : undefined)
+    )
+  }
 
   add(decision: ProfileInteraction, asker?: Asker, isHeld = false): Entry {
     const id = decision.target_profile_secure_id
@@ -76,7 +83,6 @@ class Outbox {
       text: JSON.stringify({ at: Date.now(), decision } satisfies Kept),
     }
     known?.asker?.answer(null)
-    this.times.set(id, Date.now())
     // To its end: others have waited longer.
     this.entries.delete(id)
     this.entries.set(id, entry)
@@ -101,7 +107,6 @@ class Outbox {
         if (this.entries.get(id) !== held || !held.isHeld) return
         if (before) this.add(before)
         else this.forget(id, held)
-        this.times.delete(id)
       },
     }
   }
@@ -178,6 +183,7 @@ class Outbox {
       try {
         const reply = await this.host.send(JSON.parse(entry.text!).decision)
         if (this.isOver) return
+        this.note(id, entry)
         this.settle(id, entry, asker => asker.answer(reply))
         pause = FIRST_PAUSE
       } catch (error) {
@@ -186,8 +192,8 @@ class Outbox {
         if (this.host.whoIsHere() !== this.owner) return this.end(error)
         if (isDecided(error)) {
           const isDone = error instanceof SyntaxError
+          if (isDone) this.note(id, entry)
           this.settle(id, entry, asker => (isDone ? asker.answer(null) : asker.fail(error)))
-          if (!isDone && !this.has(id)) this.times.delete(id)
           continue
         }
         this.sending = undefined
@@ -205,6 +211,9 @@ class Outbox {
     this.sending = undefined
     this.isRunning = false
   }
+
+  private note = (id: Target, { text }: Entry) =>
+    void this.told.set(id, { at: Date.now(), kind: parse(text).decision!.interaction_type })
 
   /** A newer decision about the same person has taken this one's place, and stays. */
   private settle(id: Target, sent: Entry, tell: (asker: Asker) => void) {
@@ -291,13 +300,11 @@ export function makeDecisions(host: Host) {
     /** The same for what can be taken back for a while: the service itself forgets no decision. */
     hold: (decision: ProfileInteraction): HeldDecision => own().hold(decision),
     /**
-     * Whether an answer of the backend can't know yet what was decided about somebody: it is on its way, or came after
+     * What was decided about somebody that an answer of the backend can't know yet: it is on its way, or arrived after
      * the question at `asked` (milliseconds since the epoch).
      */
-    isNews: (profileSecureId: string | undefined, asked = Number.POSITIVE_INFINITY): boolean =>
-      !!profileSecureId && (own().has(profileSecureId) || own().decidedAt(profileSecureId) >= asked),
-    /** What was decided about somebody, as long as the backend hasn't heard of it. */
-    unsent: (profileSecureId: string) => own().kindOf(profileSecureId),
+    unsent: (profileSecureId: string, asked = Number.POSITIVE_INFINITY) =>
+      own().newsOf(profileSecureId, asked),
     /** Sends what an earlier window, or a time without a network, has left. */
     sendDecisions() {
       if (host.whoIsHere() !== null) own().tryNow()

@@ -52,7 +52,7 @@ export async function fetchParty(party_id: PartyId): Promise<Party | null> {
 export const fetchNearby = async (search: NearbyRequest) =>
   readParties(listIn(await service.post('/api/party/nearby', search), 'parties'))
 /** Those that the person gives, and those where they are a guest. */
-export async function fetchMyParties() {
+export async function fetchMyParties(): Promise<{ hosted: Party[]; joined: Party[] }> {
   const reply = await service.get<MyPartiesReply | null>('/api/party/my-parties')
   return {
     hosted: readParties(reply?.hosted_parties).map(party => ({ ...party, is_host: true })),
@@ -63,7 +63,6 @@ export async function fetchMyParties() {
     })),
   }
 }
-export type MyParties = Awaited<ReturnType<typeof fetchMyParties>>
 export const fetchFavorites = async () =>
   readParties(
     listIn(await service.get<FavoritePartiesReply | null>('/api/party/favorites'), 'favorites', 'parties'),

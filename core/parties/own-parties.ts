@@ -48,8 +48,11 @@ function changeLists(how: (parties: Party[]) => Party[]) {
 const parties = readingsById(async (id: PartyId) => {
   const party = await api.fetchParty(id)
   const relation = party && relationTo(party)
+  // Some lists don't say all of it.
   const isNews = (one: Party) =>
-    !party || relationTo(one, relation) !== relation || !!one.is_favorited !== !!party.is_favorited
+    !party ||
+    relationTo(one, relation) !== relation ||
+    (one.is_favorited ?? party.is_favorited) !== party.is_favorited
   if (listed().some(one => one.party_id === id && isNews(one))) expireLists()
   return party
 })

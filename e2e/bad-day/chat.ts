@@ -17,9 +17,11 @@ export const chat: NewStep = ({ local, ana, ben }) => {
       mine.push(text)
       const field = who.page.getByRole('textbox', { name: 'Message' })
       await field.fill(text)
-      const { page } = who
+      const { page, signOuts } = who
       await befall(() => field.press('Enter'))
-      // It waits on the phone until its writer comes back to the chat.
+      // Whoever signs out by hand takes along what hadn't gone out.
+      if (who.signOuts > signOuts) mine.pop()
+      // Otherwise it waits on the phone until its writer comes back.
       if (who.page !== page) return
       const message = page.locator('[data-row]', { hasText: text })
       await who.insist(

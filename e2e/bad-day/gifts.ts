@@ -25,7 +25,7 @@ export const gifts: NewStep = ({ local, ana }) => {
       given++
       who.spent += PRICE
       const { page } = who
-      await befall(() => who.button('Send 🌸').click())
+      await befall(() => who.button('Send Flower · $1.00').click())
       if (who.page !== page) {
         // Whoever had to start the app anew looks whether it has arrived.
         if ((await flowers()) === (await all())) return who.later()
@@ -33,7 +33,7 @@ export const gifts: NewStep = ({ local, ana }) => {
       }
       const sheet = who.page.getByRole('dialog', { name: 'Send Flower' })
       await who.insist(
-        () => who.button('Send 🌸').click(),
+        () => who.button('Send Flower · $1.00').click(),
         async () => (await sheet.count()) === 0,
       )
     },

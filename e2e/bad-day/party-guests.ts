@@ -22,7 +22,7 @@ export const partyGuests: NewStep = ({ random }) => {
       guests.add(who)
       who.spent += PRICE
       const press = (name: string) => who.button(name).click()
-      const [join, pay] = ['Join Party', 'Pay Entry Gift'] as const
+      const [join, pay] = ['Join Party', `Pay Entry Gift · $${(PRICE / 100).toFixed(2)}`] as const
       const isPaying = random.below(2) > 0
       if (isPaying) await press(join)
       const { page } = who

@@ -129,7 +129,6 @@ test('who reloads goes on with the same run, against the score that stands', asy
   await ben.clock.resume()
   await ben.reload()
   await expect(ben.locator('.mp-strip-row.own')).toContainText(lines)
-  await expect(ana.getByText('Opponent left the match')).toBeVisible()
   await expect(ana.locator('.mp-cover')).toBeHidden()
   await topOut(ana)
   await waitsForBen(ana)

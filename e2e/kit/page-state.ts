@@ -12,16 +12,18 @@ export const isConnected = (page: Page) =>
 
 /** Until nothing fades or moves any more that will ever come to rest: only then can colours be judged. */
 export const atRest = (page: Page) =>
-  page.evaluate(() =>
-    Promise.allSettled(
+  page.evaluate(async () => {
+    // What has just been drawn begins to fade in two frames later.
+    for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame)
+    await Promise.allSettled(
       document
         .getAnimations()
         .filter(
           ({ effect, playState }) => playState === 'running' && effect?.getComputedTiming().iterations === 1,
         )
         .map(({ finished }) => finished),
-    ).then(() => {}),
-  )
+    )
+  })
 
 /** Opens the app and waits until it stands. */
 export async function start(page: Page, local: Local, address = '') {

@@ -27,7 +27,7 @@ export class CallScreen {
     const { screen } = this
     prepare(screen)
     screen.hidden = false
-    this.run('cover', true, () => cover(screen))
+    this.run('cover', true, () => cover(screen, this.does.minimize))
     this.update?.(record, startedAt)
   }
 

@@ -1,5 +1,7 @@
+import { deafAtFirst } from '#core/page/deaf-at-first.ts'
 import { makeInert } from '#core/page/inert.ts'
 import { keepTabInside } from '#core/page/keep-tab-inside.ts'
+import { onEscape, openLayer } from '#core/page/open-layers.ts'
 import { openersNow } from '#core/page/opener.ts'
 import { element } from '#web/frame/dom.ts'
 
@@ -32,16 +34,23 @@ export function prepare(screen: HTMLElement) {
 
 /**
  * Keeps fingers, keys and screen readers on a screen that covers the window. None of its buttons gets the focus: whoever
- * is typing must not press one. Returns what gives the page back.
+ * is typing must not press one, nor whoever tapped what was there before. `close` follows Escape and the way back.
+ * Returns what gives the page back.
  */
-export function cover(screen: HTMLElement): () => void {
+export function cover(screen: HTMLElement, close: () => void): () => void {
   const openers = openersNow(screen)
   const beside = [...document.body.children, ...(screen.parentElement?.children ?? [])]
   const behind = beside.filter(part => !part.contains(screen) && !part.matches(REACHABLE)).map(makeInert)
-  const onKey = (event: KeyboardEvent) => keepTabInside(screen, event)
+  const leave = openLayer(close, Number(screen.style.zIndex))
+  deafAtFirst(screen)
+  const onKey = (event: KeyboardEvent) => {
+    onEscape(event)
+    keepTabInside(screen, event)
+  }
   screen.addEventListener('keydown', onKey)
   screen.focus({ preventScroll: true })
   return () => {
+    leave()
     for (const free of behind) free()
     screen.removeEventListener('keydown', onKey)
     // A call that was taken leads back to what was used before it rang.

@@ -1,12 +1,15 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { showGiftUnlockModal } from './gift-unlock.ts'
 
+// Nobody here presses twice.
+vi.mock('#core/page/deaf-at-first.ts', () => ({ deafAtFirst() {} }))
+
 let toasts: string[]
 let connection: { connected: boolean } | null
 let answer: (path: string) => Response | Promise<Response>
 const byId = (id: string) => document.getElementById(id)
 const settle = () => new Promise(done => setTimeout(done))
-const ben = { profileSecureId: 'ben', nickname: 'Ben', profileImage: '' }
+const ben = { userId: 2, profileSecureId: 'ben', nickname: 'Ben', profileImage: '' }
 const open = (call_gift_min_cents?: number, callee = ben) =>
   showGiftUnlockModal({ reason: 'gift_required', call_gift_min_cents }, callee, 'audio')
 
@@ -56,8 +59,6 @@ it('sends the gift to whoever was called, and then tells so', async () => {
 
   answer = () => Response.json({})
   byId('cgm-ct')!.click()
-  // Another one, opened while the first gift is on its way, stays.
-  open(5000, { ...ben, profileSecureId: 'cleo' })
   await settle()
   const [, request] = vi.mocked(fetch).mock.calls.findLast(([address]) => String(address).endsWith('send'))!
   expect(JSON.parse(String(request!.body))).toMatchObject({
@@ -65,7 +66,22 @@ it('sends the gift to whoever was called, and then tells so', async () => {
     item_id: 7,
     message: '',
   })
-  expect(sent.mock.calls).toEqual([[{ callType: 'audio', profileSecureId: 'ben' }]])
+  expect(sent.mock.calls).toEqual([[{ callType: 'audio', callee: ben }]])
+  expect(byId('call-gift-unlock-modal')).toBeNull()
+})
+
+it('calls nobody who was given up while the gift was on its way', async () => {
+  const sent = vi.fn()
+  addEventListener('call-gift-sent', sent, { once: true })
+  open()
+  await settle()
+  answer = () => Response.json({})
+  expect(byId('cgm-ct')!.textContent).toBe('Send Gift & Call · $10.00')
+  byId('cgm-ct')!.click()
+  open(5000, { ...ben, profileSecureId: 'cleo' })
+  await settle()
+  expect(toasts).toEqual(['Your gift was sent. You can call Ben now.'])
+  expect(sent).not.toHaveBeenCalled()
   expect(byId('call-gift-unlock-modal')).not.toBeNull()
 })
 

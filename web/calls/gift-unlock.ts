@@ -1,10 +1,11 @@
-import { callGiftTiers } from '#core/calls/gift-tiers.ts'
+import { callGiftTiers, canCallNowText } from '#core/calls/gift-tiers.ts'
 import { failureText } from '#core/errors/unclear.ts'
+import { dollars } from '#core/gifts/money.ts'
 import type { Callee } from '#core/globals/web-calls.ts'
 import { stacking } from '#core/look/stacking.ts'
 import type { CallRejection, CallType } from '#core/records/calls.ts'
 import type { GiftCatalogItem } from '#core/records/gifts.ts'
-import { useToast } from '#ui/useToast.ts'
+import { type ToastType, useToast } from '#ui/useToast.ts'
 import { element } from '#web/frame/dom.ts'
 import { fetchCatalog } from '#web/gifts/api.ts'
 import { payGift } from '#web/gifts/pay.ts'
@@ -13,7 +14,7 @@ import { avatarAddress } from '#web/person/avatar-address.ts'
 import { canCallNow } from './can-call.ts'
 import { addSheet, cover } from './cover.ts'
 
-const SEND = 'Send Gift & Call'
+const sendText = (cents: number) => `Send Gift & Call · ${dollars(cents)}`
 const LEAST = 1000
 
 function withId<Made extends HTMLElement>(id: string, made: Made): Made {
@@ -32,7 +33,7 @@ let closeOpen: (() => void) | undefined
 /** Somebody takes calls only from people who gave them something: offers to do so, and tells when it is done. */
 export function showGiftUnlockModal(rejection: CallRejection, callee: Callee, callType: CallType) {
   closeOpen?.()
-  const toast = (text: string) => useToast().show(text, 'error')
+  const toast = (text: string, type: ToastType = 'error') => useToast().show(text, type)
   const minimum = rejection.call_gift_min_cents || LEAST
   const name = rejection.callee_name || callee?.nickname || 'this user'
   const receiver = callee?.profileSecureId
@@ -48,11 +49,13 @@ export function showGiftUnlockModal(rejection: CallRejection, callee: Callee, ca
     const button = element('button', 'cgm-tier', element('span', '', emoji), `$${cents / 100}`)
     button.type = 'button'
     button.dataset.cents = String(cents)
-    button.onclick = () => choose(cents)
+    button.onclick = () => send.disabled || choose(cents)
     return button
   })
+  const send = withId('cgm-ct', element('button', 'send'))
   function choose(cents: number) {
     chosen = cents
+    send.textContent = sendText(cents)
     for (const button of buttons) {
       const isChosen = button.dataset.cents === String(cents)
       button.classList.toggle('active', isChosen)
@@ -63,7 +66,6 @@ export function showGiftUnlockModal(rejection: CallRejection, callee: Callee, ca
 
   const title = withId('cgm-title', element('h2', 'title', `${name} requires a gift to receive calls`))
   const balance = withId('cgm-wb', element('p', 'balance', 'Balance: loading…'))
-  const send = withId('cgm-ct', element('button', 'send', SEND))
   const cancel = withId('cgm-cn', element('button', 'cancel', 'Maybe later'))
   send.type = cancel.type = 'button'
   const note = `🔒 This gift goes to ${name} and is non-refundable — even if the call isn't answered or declined.`
@@ -86,7 +88,7 @@ export function showGiftUnlockModal(rejection: CallRejection, callee: Callee, ca
   modal.style.zIndex = String(stacking.CELEBRATION)
   addSheet()
   document.body.append(modal)
-  const uncover = cover(modal)
+  const uncover = cover(modal, close)
 
   function close() {
     if (!modal.isConnected) return
@@ -111,11 +113,11 @@ export function showGiftUnlockModal(rejection: CallRejection, callee: Callee, ca
       gift.price_cents,
     )
     if (payment.outcome === 'paid') {
-      // Only the wallet told, and that can take a while: nobody is called who was given up meanwhile.
-      const isWanted = payment.reply || modal.isConnected
+      // Who has closed it meanwhile isn't put into a call by it.
+      if (!modal.isConnected) return toast(canCallNowText(name), 'success')
       close()
-      const detail = { callType, profileSecureId: receiver }
-      if (isWanted) window.dispatchEvent(new CustomEvent('call-gift-sent', { detail }))
+      const detail = { callType, callee }
+      window.dispatchEvent(new CustomEvent('call-gift-sent', { detail }))
       return
     }
     const failure = navigator.onLine
@@ -123,7 +125,7 @@ export function showGiftUnlockModal(rejection: CallRejection, callee: Callee, ca
       : 'Network error. Please try again.'
     toast(failureText(payment.error, failure))
     send.disabled = false
-    send.textContent = SEND
+    choose(chosen)
   }
   send.onclick = () => void pay()
 

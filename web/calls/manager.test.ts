@@ -18,7 +18,8 @@ let toasts: string[]
 let tones: string[]
 let beacons: string[]
 
-const settle = () => vi.advanceTimersByTimeAsync(200)
+/** What has just appeared takes no press yet. */
+const settle = () => vi.advanceTimersByTimeAsync(700)
 const byId = (id: string) => document.getElementById(id)
 const isRinging = () => byId('incoming-call-overlay')?.hidden === false
 const isShown = () => byId('global-active-call-overlay')?.hidden === false
@@ -142,7 +143,7 @@ it.each([
   [
     'the camera is refused',
     () => devices.waiting.shift()!.refuse('NotAllowedError'),
-    ['Failed to accept call. Please check your camera and microphone permissions.'],
+    ['Camera/microphone permission denied. Please enable in browser settings.'],
   ],
 ])('says nothing when %s while the person is asked for the camera', async (_, happens, told) => {
   devices.isAsking = true

@@ -93,8 +93,12 @@ export class CallManager implements CallPlacer {
       // The browser keeps the page as it is, and may bring it back.
       if (!persisted) this._signalActiveCallEndOnUnload(storedToken())
     }
+    // Whatever leads away from this window ends the call: the browser asks first.
+    const onBeforeUnload = (event: Event) => this.isInActiveCall() && event.preventDefault()
     window.addEventListener('pagehide', onPageHide)
+    window.addEventListener('beforeunload', onBeforeUnload)
     this.letGo = [
+      () => window.removeEventListener('beforeunload', onBeforeUnload),
       () => window.removeEventListener('pagehide', onPageHide),
       beforeSessionEnd(token => {
         this._signalActiveCallEndOnUnload(token)
@@ -136,7 +140,7 @@ export class CallManager implements CallPlacer {
     this.tell({ kind: 'refused', rejection }, about)
   }
 
-  private callee: Callee = { profileSecureId: '', nickname: '', profileImage: '' }
+  private callee: Callee = { userId: 0, profileSecureId: '', nickname: '', profileImage: '' }
   private callType: CallType = 'video'
   private about = () => ({ callee: this.callee, callType: this.callType })
   private tell(outcome: CallOutcome, about = this.about()) {
@@ -184,6 +188,7 @@ export class CallManager implements CallPlacer {
   placeCall(userId: number, type: CallType, callee: Parameters<Calls['place']>[2] = {}) {
     this.callType = type
     this.callee = {
+      userId,
       profileSecureId: callee.profileSecureId ?? '',
       nickname: callee.name ?? '',
       profileImage: callee.avatar ?? '',

@@ -1,5 +1,6 @@
 import type { CallOutcome } from '#core/calls/host.ts'
-import type { CallRejectReason } from '#core/records/calls.ts'
+import { mediaFault } from '#core/calls/media.ts'
+import type { CallRejectReason, CallType } from '#core/records/calls.ts'
 import { useToast } from '#ui/useToast.ts'
 
 /** The words say enough. */
@@ -17,6 +18,16 @@ const silent: (CallRejectReason | undefined)[] = [
   'privacy_check_failed',
 ]
 
+/** What the person has to allow or to connect, where there is no call for want of it. */
+export function missingDevice(error: unknown, type: CallType): string | undefined {
+  const isVideo = type === 'video'
+  const devices = isVideo ? 'Camera/microphone' : 'Microphone'
+  const fault = mediaFault(error)
+  if (fault === 'refused') return `${devices} permission denied. Please enable in browser settings.`
+  if (fault === 'missing')
+    return `No ${devices.toLowerCase()} found. Please connect a ${isVideo ? 'device' : 'microphone'}.`
+}
+
 /** Tells the person on any page what became of a call. The end of a ring needs no words: it is seen. */
 export function tellOutcome(outcome: CallOutcome, show = useToast().show) {
   if (outcome.kind === 'refused') {
@@ -25,7 +36,11 @@ export function tellOutcome(outcome: CallOutcome, show = useToast().show) {
     else if (!silent.includes(reason)) void window.CallSoundManager?.playDeclined()
     show(message || 'Call was declined', 'info')
   } else if (outcome.kind === 'failed')
-    show('Failed to accept call. Please check your camera and microphone permissions.', 'error')
+    show(
+      missingDevice(outcome.error, outcome.callType) ??
+        'Failed to accept call. Please check your camera and microphone permissions.',
+      'error',
+    )
   else if (outcome.kind === 'ended' || outcome.kind === 'lost') show('Call ended', 'info')
   else if (outcome.kind === 'unanswered') show('No answer. Call cancelled.', 'info')
   else if (outcome.kind === 'offline') show('Connecting to server — please wait a moment.', 'error')

@@ -56,7 +56,8 @@ export class RingScreen {
     prepare(this.screen)
     this.timer = setTimeout(() => {
       this.screen.hidden = false
-      this.uncover = cover(this.screen)
+      // A call is too dear for a key pressed by mistake.
+      this.uncover = cover(this.screen, () => {})
       // A browser that refuses it before the page was touched leaves a silent ring.
       void window.CallSoundManager?.playIncomingRing().catch(() => {})
     }, PAUSE)

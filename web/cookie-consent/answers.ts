@@ -6,20 +6,26 @@ const VERSION = '1.0'
 
 export const isAnswered = () => localStorage.getItem(deviceKeys.cookieAnswer) === VERSION
 
-async function record(category: Category, granted: boolean) {
+async function record(category: Category, granted: boolean): Promise<boolean> {
   try {
     await recordConsent(category, granted)
+    return true
   } catch (error) {
     console.warn('[CookieConsentBanner] Failed to record consent:', error)
+    return false
   }
 }
 
-/** Ends once all were sent, whether or not they arrived. */
-export const recordConsents = (consents: Partial<Record<Category, boolean>>) =>
-  Promise.all(Object.entries(consents).map(([category, granted]) => record(category as Category, granted)))
+/** True once the service has all of them. */
+export async function recordConsents(consents: Partial<Record<Category, boolean>>): Promise<boolean> {
+  const all = Object.entries(consents).map(([category, granted]) => record(category as Category, granted))
+  return (await Promise.all(all)).every(Boolean)
+}
 
-export function persistAnswer() {
+/** Nobody is asked again as long as this stands. */
+export function noteAnswer(isGiven: boolean) {
   try {
-    localStorage.setItem(deviceKeys.cookieAnswer, VERSION)
+    if (isGiven) localStorage.setItem(deviceKeys.cookieAnswer, VERSION)
+    else localStorage.removeItem(deviceKeys.cookieAnswer)
   } catch {}
 }

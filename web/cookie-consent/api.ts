@@ -3,9 +3,9 @@ import { sessionKeys } from '#core/storage/session.ts'
 export type Category = 'functional' | 'analytics' | 'marketing'
 
 /** Goes to the page's own origin, whose cookies it is about. */
-export function recordConsent(consent_type: Category, granted: boolean) {
+export async function recordConsent(consent_type: Category, granted: boolean) {
   const token = localStorage.getItem(sessionKeys.accessToken)
-  return fetch('/api/consent', {
+  const reply = await fetch('/api/consent', {
     method: 'POST',
     headers: {
       'Content-Type': 'application/json',
@@ -15,4 +15,5 @@ export function recordConsent(consent_type: Category, granted: boolean) {
     // An answer is often followed by a page change.
     keepalive: true,
   })
+  if (!reply.ok) throw new Error(`Refused with ${reply.status}`)
 }

@@ -1,6 +1,6 @@
 import { within } from '#core/time/within.ts'
 import { whenParsed } from '#web/frame/dom.ts'
-import { isAnswered, persistAnswer, recordConsents } from './answers.ts'
+import { isAnswered, noteAnswer, recordConsents } from './answers.ts'
 import { buildBanner, ID, styles } from './banner.ts'
 
 /** Milliseconds that the bar waits for the answer to be recorded. On a slow network, that goes on without it. */
@@ -22,12 +22,17 @@ function removeBanner() {
 }
 
 function persistAndHide() {
-  persistAnswer()
+  noteAnswer(true)
   removeBanner()
 }
 
-const give = (consents: Parameters<typeof recordConsents>[0]) =>
-  within(PATIENCE, recordConsents(consents)).then(persistAndHide)
+async function give(consents: Parameters<typeof recordConsents>[0]) {
+  const recorded = recordConsents(consents)
+  await within(PATIENCE, recorded)
+  persistAndHide()
+  // The next page asks again.
+  if (!(await recorded)) noteAnswer(false)
+}
 const acceptAll = () => give({ functional: true, analytics: true, marketing: true })
 const rejectAll = () => give({ analytics: false, marketing: false })
 const saveCustom = () =>

@@ -1,6 +1,8 @@
+import { shortText } from '#core/errors/short-text.ts'
+import { failureText } from '#core/errors/unclear.ts'
+import { challenge } from '#core/games/challenges.ts'
 import { gameIds, games } from '#core/games/games.ts'
 import type { GameId } from '#core/records/games.ts'
-import { sendGameInvite } from './api.ts'
 
 /** Letters. */
 const LONGEST_TEXT = 100
@@ -8,17 +10,13 @@ const LONGEST_TEXT = 100
 /** Invites somebody to a game at once and says how that went. */
 export async function inviteToPlay(id: string, game: GameId): Promise<boolean> {
   try {
-    const reply = await sendGameInvite(id, game)
-    const { message, detail }: { message?: unknown; detail?: unknown } = (await reply.json()) ?? {}
-    const told = [message, detail].find(
-      (text): text is string => typeof text === 'string' && !!text && text.length <= LONGEST_TEXT,
-    )
-    const text = told ?? (reply.ok ? 'Invitation sent!' : 'Invite failed')
-    window.ToastUtils?.show(text, reply.ok ? 'success' : 'error')
-    return reply.ok
+    const reply = await challenge({ invited_profile_secure_id: id, game_name: game })
+    window.ToastUtils?.show(shortText(reply?.message, 'Invitation sent!', LONGEST_TEXT), 'success')
+    return true
   } catch (error) {
     console.warn('[FindMe] Invite failed:', error)
-    window.ToastUtils?.show('Failed to send invitation', 'error')
+    const otherwise = Object(error).status ? 'Invite failed' : 'Failed to send invitation'
+    window.ToastUtils?.show(failureText(error, otherwise, LONGEST_TEXT), 'error')
     return false
   }
 }

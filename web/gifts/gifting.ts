@@ -81,7 +81,8 @@ const kind = Object.assign(modalKind('gift-modal', { order: stacking.CELEBRATION
       onSuccess?.(payment.reply)
     }
     const ready = () => chosen !== undefined
-    const update = workOnPress({ button: submit, busy: 'Sending...', ready }, send)
+    const words = () => (chosen ? `Send ${chosen.name} · ${dollars(chosen.price_cents)}` : 'Send Gift')
+    const update = workOnPress({ button: submit, busy: 'Sending...', words, ready }, send)
 
     try {
       const [catalog, found] = await Promise.all([fetchCatalog(), purse.read()])

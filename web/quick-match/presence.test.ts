@@ -176,6 +176,15 @@ test('declining frees the other side; a decline of theirs takes the prompt away'
   arrive('lu:game-match-declined', { match_id: 'm1' })
   expect(prompt()).toBeNull()
 
+  // Played in another tab: "Not now" would end it there.
+  await presence.start(['lines'])
+  arrive('lu:game-match-ready', { ...MATCH, match_id: 'm8' })
+  for (const newValue of ['another', 'm8']) {
+    expect(prompt()).not.toBeNull()
+    window.dispatchEvent(new StorageEvent('storage', { key: 'lu_match_entered', newValue }))
+  }
+  expect(prompt()).toBeNull()
+
   await presence.start(['lines'])
   arrive('lu:game-match-ready', { ...MATCH, match_id: 'm2' })
   prompt()!.querySelector('button')!.click()

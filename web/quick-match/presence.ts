@@ -1,22 +1,17 @@
 import { isUnclear } from '#core/errors/unclear.ts'
+import { declineMatch, enqueue, leaveQueue } from '#core/games/api.ts'
+import { keepPlace } from '#core/games/queue.ts'
 import type { QuickMatchPresenceModule } from '#core/globals/realtime.ts'
 import type { MatchReady } from '#core/records/games.ts'
-import type {
-  QuickMatchEnqueueReply,
-  QuickMatchHeartbeatReply,
-  QuickMatchIntent,
-} from '#core/records/quick-match.ts'
+import type { QuickMatchEnqueueReply, QuickMatchIntent } from '#core/records/quick-match.ts'
 import { gameKeys } from '#core/storage/games.ts'
 import { whenParsed } from '../frame/dom.ts'
 import { enterMatch, matchAddress } from '../games/game-page.ts'
 import { isInFrame } from '../realtime/frame.ts'
 import { storedToken } from '../session/tokens.ts'
-import { askQueue } from './api.ts'
 import { forgetIntent, keepIntent, readIntent } from './intent.ts'
 import { showPrompt } from './prompt.ts'
 
-const HEARTBEAT = 10_000
-const FAILURES = 3
 /** Milliseconds that a hidden tab leaves a match to the others. */
 const HIDDEN = 1000
 /** How often a place in the queue that was lost is taken again. */
@@ -25,35 +20,26 @@ const RENEWALS = 3
 /** Requests under way that enter or leave the queue. */
 let moving = 0
 
-async function post<T>(call: 'enqueue' | 'cancel' | 'heartbeat' | 'decline', body: object): Promise<T> {
-  const moves = call === 'enqueue' || call === 'cancel' ? 1 : 0
-  moving += moves
+async function move<T>(request: Promise<T>): Promise<T> {
+  moving++
   try {
-    return await askQueue<T>(call, body)
+    return await request
   } finally {
-    moving -= moves
+    moving--
   }
 }
 const tell = (name: 'lu:quick-match-counts' | 'lu:quick-match-stopped', detail?: unknown) =>
   window.dispatchEvent(new CustomEvent(name, { detail }))
 
-let heartbeat: ReturnType<typeof setInterval> | undefined
-/** A heartbeat is under way. Without a network it waits, and others would pile up behind it. */
-let isBeating = false
-let failures = 0
+let place: ReturnType<typeof keepPlace> | undefined
 let renewals = 0
 /** How often this page began a search or gave one up. */
 let choices = 0
 let pending: { match: MatchReady; prompt: HTMLElement } | undefined
 
-function startHeartbeat() {
-  stopHeartbeat()
-  failures = 0
-  heartbeat = setInterval(beat, HEARTBEAT)
-}
 function stopHeartbeat() {
-  clearInterval(heartbeat)
-  heartbeat = undefined
+  place?.end()
+  place = undefined
 }
 
 function endSearch() {
@@ -68,23 +54,20 @@ function giveUp() {
 /** `dropped`: the search was ended or replaced while the request was under way. */
 type Outcome = 'open' | 'failed' | 'dropped'
 
-async function enqueue(): Promise<Outcome> {
+async function enter(): Promise<Outcome> {
   const intent = readIntent()
   if (!intent || !window.ApiUtils) return 'failed'
   const isCurrent = () => readIntent()?.at === intent.at
   const chosen = choices
   let reply: QuickMatchEnqueueReply
   try {
-    reply = await post('enqueue', {
-      game_ids: intent.game_ids,
-      ...(intent.preferred && { preferred_game_id: intent.preferred }),
-    })
+    reply = await move(enqueue(intent.game_ids, intent.preferred))
   } catch (error) {
     if (!isCurrent()) return 'dropped'
     presence.failure = error
     endSearch()
     // They may wait in the queue all the same, and would be called to a match that they have given up.
-    if (isUnclear(error)) void leaveQueue(intent)
+    if (isUnclear(error)) void leave(intent)
     return 'failed'
   }
   const { status, match_id, game, opponent } = reply
@@ -100,53 +83,36 @@ async function enqueue(): Promise<Outcome> {
     return 'open'
   }
   if (!isCurrent()) {
-    leaveQueue(intent)
+    void leave(intent)
     return 'dropped'
   }
-  startHeartbeat()
+  stopHeartbeat()
+  place = keepPlace({
+    heard: reply => tell('lu:quick-match-counts', reply),
+    lost: isExpired => (isExpired ? renew() : giveUp()),
+  })
   return 'open'
 }
 
 /** Leaves the queues of a search, except those that a newer one waits in. */
-async function leaveQueue({ game_ids }: QuickMatchIntent) {
+async function leave({ game_ids }: QuickMatchIntent) {
   const wanted = readIntent()?.game_ids ?? []
   const left = game_ids.filter(id => !wanted.includes(id))
   // Where that fails, the place lapses by itself.
-  if (left.length && window.ApiUtils) await post('cancel', { game_ids: left }).catch(() => {})
+  if (left.length && window.ApiUtils) await move(leaveQueue(left)).catch(() => {})
 }
 
 /** Frees the other player, who would otherwise wait in vain. */
 function decline(match_id: string) {
   window.__LU_QM_HANDLED_MATCH__ = match_id
-  post('decline', { match_id }).catch(() => {})
-}
-
-async function beat() {
-  if (!window.ApiUtils || isBeating) return
-  const search = heartbeat
-  isBeating = true
-  let reply: QuickMatchHeartbeatReply | undefined
-  try {
-    reply = await post<QuickMatchHeartbeatReply>('heartbeat', {})
-  } catch {
-  } finally {
-    isBeating = false
-  }
-  if (search !== heartbeat) return
-  if (!reply) {
-    if (++failures >= FAILURES) giveUp()
-    return
-  }
-  failures = 0
-  tell('lu:quick-match-counts', reply)
-  if (reply.status === 'expired') await renew()
+  declineMatch(match_id).catch(() => {})
 }
 
 async function renew() {
   stopHeartbeat()
   if (renewals >= RENEWALS) return giveUp()
   renewals++
-  if ((await enqueue()) === 'failed') giveUp()
+  if ((await enter()) === 'failed') giveUp()
 }
 
 /** Whoever plays somebody already would be called out of that match, and lose it. */
@@ -161,7 +127,7 @@ function offer(match: MatchReady, mayLeave = mayLeavePage()) {
   const intent = readIntent()
   endSearch()
   // A challenge may have led to the match. The search would go on then, and call them out of it to another one.
-  if (intent) void leaveQueue(intent)
+  if (intent) void leave(intent)
   // The visible tab first: only one enters.
   if (mayLeave) return document.hidden ? void setTimeout(enterMatch, HIDDEN, match) : enterMatch(match)
   removePrompt()
@@ -199,14 +165,14 @@ const presence: QuickMatchPresenceModule = {
     renewals = 0
     presence.failure = undefined
     // The queues add up: whoever wants one game now would be called to another.
-    if (before) void leaveQueue(before)
-    return (await enqueue()) === 'open'
+    if (before) void leave(before)
+    return (await enter()) === 'open'
   },
   async stop() {
     choices++
     const intent = readIntent()
     endSearch()
-    if (intent) await leaveQueue(intent)
+    if (intent) await leave(intent)
   },
 }
 
@@ -216,7 +182,7 @@ export function installQuickMatch() {
   window.QuickMatchPresence = presence
   window.addEventListener('lu:game-match-ready', ({ detail }) => {
     const played = playedMatch()
-    if (readIntent() || heartbeat) offer(detail)
+    if (readIntent() || place) offer(detail)
     // Found while the person was just giving the search up, or plays somebody else: nobody is pulled into a game then.
     else if (moving || (played && played !== detail?.match_id)) offer(detail, false)
     // Other matches belong to a lobby or a challenge.
@@ -224,10 +190,14 @@ export function installQuickMatch() {
   window.addEventListener('lu:game-match-declined', ({ detail }) => {
     if (pending && pending.match.match_id === detail?.match_id) removePrompt()
   })
+  // Played in another tab: "Not now" would end it here.
+  window.addEventListener('storage', ({ key, newValue }) => {
+    if (key === gameKeys.enteredMatch && newValue === pending?.match.match_id) removePrompt()
+  })
   whenParsed(async () => {
     // Asking for a visitor, whose search outlived the session, would send them to the sign-in.
     if (!storedToken() || !readIntent() || !window.ApiUtils) return
     if (playedMatch()) return presence.stop()
-    if ((await enqueue()) === 'failed') tell('lu:quick-match-stopped')
+    if ((await enter()) === 'failed') tell('lu:quick-match-stopped')
   })
 }

@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
+import { useKeptCountdown } from '#ui/useKeptCountdown.ts'
 import { formatPhoneNumber, isValidPhoneLength } from './phone-formats.ts'
 import { buildRegisterError } from './register-error.ts'
 import { obstacle } from './registration-form.ts'
-import { useKeptCountdown } from './useKeptCountdown.ts'
 
 const now = new Date('2027-03-14T12:00')
 const complete = {

@@ -12,10 +12,10 @@ const GREETING = 1500
 export const goHome = () => goTo('home', undefined, '/')
 
 /**
- * A page that checks a code from its boxes (`ref="boxes"`) and then leads home. `send` throws what went wrong, in words,
+ * A page that checks a code from its boxes (`ref="boxes"`) and then leads on. `send` throws what went wrong, in words,
  * and with a cause where there was no answer.
  */
-export function useCodeCheck(send: (code: string) => Promise<string>) {
+export function useCodeCheck(send: (code: string) => Promise<string>, goOn: () => unknown = goHome) {
   const code = ref('')
   const error = ref('')
   const success = ref('')
@@ -43,7 +43,7 @@ export function useCodeCheck(send: (code: string) => Promise<string>) {
       isDone.value = true
       boxes.value?.showSuccessState()
       say({ success: words })
-      later(goHome, GREETING)
+      later(goOn, GREETING)
     } catch (cause) {
       if (isLeft()) return
       const { message, cause: lost } = cause as Error

@@ -76,6 +76,17 @@ test.each([
   expect(auth.authed).toBe(false)
 })
 
+test('a code that is answered after somebody else has signed in counts no more', async () => {
+  const { reply, send } = later()
+  const { auth, signIn } = await openPage(() => reply)
+  vi.spyOn(console, 'error').mockReturnValue()
+  const verified = auth.verifyMFA('p', '123456')
+  signIn(tokenOf(2))
+  send(answer({ access_token: tokenOf(1) }))
+  expect((await verified).success).toBe(false)
+  expect(auth.getUserIdFromToken(auth.getStoredToken())).toBe(2)
+})
+
 test('a code without a token in the answer is a wrong code', async () => {
   const { auth } = await openPage(() => answer({}))
   expect(await auth.verifyMFA('p', '123456')).toEqual({
@@ -152,6 +163,19 @@ test('an expired session is refreshed, and restored from the cookie where that f
   expect(asked()).toEqual(['/api/auth/refresh', '/api/auth/restore-session'])
   expect(auth.authed).toBe(true)
   expect({ ...localStorage }).toEqual({ jwt: fresh, refresh_token: 'r2' })
+})
+
+test('the end of a registration takes up a session, but none that somebody has left', async () => {
+  const { auth, asked } = await openPage(
+    () => answer({ access_token: tokenOf(1) }),
+    '/register/security-clearance-review/',
+  )
+  localStorage.setItem('lu_signed_out', 'told')
+  await auth.initializeAuth()
+  expect([auth.authed, asked()]).toEqual([false, []])
+  localStorage.removeItem('lu_signed_out')
+  await auth.initializeAuth()
+  expect(auth.authed).toBe(true)
 })
 
 test('sign-in pages restore nothing, yet refresh', async () => {

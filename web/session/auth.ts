@@ -11,7 +11,7 @@ import { loginMessage, recordOf, verifyRefusal } from './sign-in-texts.ts'
 import { signOut } from './sign-out.ts'
 import { startSession } from './start-session.ts'
 import { tellSignOuts } from './tell-sign-out.ts'
-import { keepToken } from './tokens.ts'
+import { keepToken, whoIsHere } from './tokens.ts'
 
 const { accessToken, refreshToken } = sessionKeys
 const NO_REPLY = 'Network error. Please try again.'
@@ -20,13 +20,17 @@ let restoring: ReturnType<typeof restoreFromCookie> | null = null
 
 /** Posts to the backend and reads the JSON reply, whatever its status. */
 async function post(path: string, body: Record<string, unknown>, options: RequestInit = {}) {
+  const person = whoIsHere()
   const reply = await fetch(AuthUtils.getAPI() + path, {
     method: 'POST',
     ...options,
     headers: { 'Content-Type': 'application/json', ...options.headers },
     body: JSON.stringify(body),
   })
-  return { ok: reply.ok, status: reply.status, body: recordOf(await reply.json()) }
+  const answer = recordOf(await reply.json())
+  // The tokens would take the place of somebody who was quicker.
+  if (whoIsHere() !== person) throw new Error('Somebody else has signed in meanwhile')
+  return { ok: reply.ok, status: reply.status, body: answer }
 }
 
 /** Puts the new session in the place of whatever was there before. */

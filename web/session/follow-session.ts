@@ -1,15 +1,12 @@
+import { endSession } from '#core/page/end-session.ts'
 import { atSessionEnd, tellSessionEnded } from '#core/page/session-end.ts'
-import { userIdOf } from '#core/session/claims.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { isInFrame } from '../realtime/frame.ts'
-import { endSession } from './end-session.ts'
 import { stopTelling } from './tell-sign-out.ts'
-import { storedToken } from './tokens.ts'
+import { whoIsHere } from './tokens.ts'
 
 /** Milliseconds in which this tab hears by itself what has ended a session in another one. */
 const OWN_END = 1000
-
-const whoIsHere = () => userIdOf(storedToken())
 
 /** Keeps a page of the site to the person that it was made for. The app has a way of its own. */
 export function followSession() {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
+import { endSession } from '#core/page/end-session.ts'
 import { chatTabKeys } from '#core/storage/chat.ts'
-import { endSession } from './end-session.ts'
 import { leaveSession } from './leave-session.ts'
 import { startSession } from './start-session.ts'
 import { answer, openPage, tokenOf } from './test-page.ts'

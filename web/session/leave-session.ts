@@ -1,7 +1,7 @@
+import { endSession } from '#core/page/end-session.ts'
 import { apiBase } from '../http/api-base.ts'
 import { ApiError } from '../http/api-error.ts'
 import { askForSignOut } from './api.ts'
-import { endSession } from './end-session.ts'
 import { storedToken } from './tokens.ts'
 
 /**

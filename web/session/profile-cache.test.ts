@@ -46,7 +46,7 @@ test('a refused session ends once, with everything that was the person’s', asy
   localStorage.setItem('lu_header_avatar', 'a')
   sessionStorage.setItem('draftToken', 'd')
   await profiles.getProfile()
-  expect(Object.keys({ ...localStorage, ...sessionStorage })).toEqual(['lu_session_end', 'lu_left_place'])
+  expect(Object.keys({ ...localStorage, ...sessionStorage })).toEqual(['lu_session_end', 'lu_wanted_place'])
   expect(warn).toHaveBeenCalledOnce()
   signIn(tokenOf(1))
   await profiles.getProfile({ forceRefresh: true })

@@ -1,9 +1,8 @@
-import { userIdOf } from '#core/session/claims.ts'
+import { endSession } from '#core/page/end-session.ts'
+import { keepWantedPlace } from '#core/page/wanted-place.ts'
 import { tabKeys } from '#core/storage/session.ts'
 import { leaveNotice } from './end-notice.ts'
-import { endSession } from './end-session.ts'
-import { noteLeftPlace } from './left-place.ts'
-import { storedToken } from './tokens.ts'
+import { whoIsHere } from './tokens.ts'
 
 /** Why a session ended, as far as people should know. Only a refusal that names another sign-in blames one. */
 function warningFor(detail: string): string | undefined {
@@ -24,15 +23,16 @@ interface Refusal {
 
 /** Ends the session on this device after the backend refused it, and leads to the sign-in. */
 export function leaveRefused({ detail, keepDraft = false }: Refusal) {
-  const userId = userIdOf(storedToken())
+  const userId = whoIsHere()
   // A second refusal must not take away what the first one has to say.
-  endSession('refused', [tabKeys.endNotice, tabKeys.leftPlace, ...(keepDraft ? [tabKeys.draftToken] : [])])
+  endSession('refused', [tabKeys.endNotice, tabKeys.wantedPlace, ...(keepDraft ? [tabKeys.draftToken] : [])])
   const warning = warningFor(detail)
   if (warning) window.ToastUtils?.showOnce(warning, 'warning', 5000)
   if (isSignInPage()) return
   // The app shows its sign-in without leaving the page: the notice stays.
   if (warning && !window.__LU_MOBILE_SPA__) leaveNotice(warning)
-  if (userId !== null && !window.__LU_MOBILE_SPA__) noteLeftPlace(userId)
+  if (userId !== null && !window.__LU_MOBILE_SPA__)
+    keepWantedPlace(location.pathname + location.search, userId)
   leadToSignIn()
 }
 

@@ -19,10 +19,14 @@ const SIGN_IN_PAGES = [
   '/forgot-password',
   '/reset-password',
 ]
+/** The end of a registration, where the cookie stands for the new account. */
+const REVIEW = '/register/security-clearance-review'
 
-const mayRestore = () =>
-  !SIGN_IN_PAGES.some(page => location.pathname.includes(page)) &&
-  !localStorage.getItem(sessionKeys.signedOut)
+function mayRestore(): boolean {
+  const { pathname } = location
+  const isSigningIn = !pathname.includes(REVIEW) && SIGN_IN_PAGES.some(page => pathname.includes(page))
+  return !isSigningIn && !localStorage.getItem(sessionKeys.signedOut)
+}
 
 /**
  * Takes up the session that the backend's cookie stands for. Null when there is none, or when

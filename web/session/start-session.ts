@@ -1,8 +1,10 @@
+import { clearTab } from '#core/page/clear-tab.ts'
 import { forgetPerson } from '#core/page/forget-person.ts'
 import { noteClock } from '#core/page/token-clock.ts'
+import { claimWantedPlace } from '#core/page/wanted-place.ts'
 import { userIdOf } from '#core/session/claims.ts'
 import { chatTabKeys } from '#core/storage/chat.ts'
-import { sessionKeys } from '#core/storage/session.ts'
+import { sessionKeys, tabKeys } from '#core/storage/session.ts'
 import { forgetProviderBegan } from './provider-mark.ts'
 import { keepToken, samePerson, storedToken } from './tokens.ts'
 
@@ -20,10 +22,8 @@ export function dropSession() {
 export function startSession(token: string, refresh?: string | null) {
   const before = storedToken()
   forgetPerson([accessToken, refreshToken])
-  const drafts = chatTabKeys.siteDrafts + userIdOf(token)
-  const begun = sessionStorage.getItem(drafts)
-  sessionStorage.clear()
-  if (begun) sessionStorage.setItem(drafts, begun)
+  clearTab([chatTabKeys.siteDrafts + userIdOf(token), tabKeys.wantedPlace])
+  claimWantedPlace(userIdOf(token))
   noteClock(token)
   keepToken(accessToken, token)
   // With somebody else's refresh token, the session would go on as theirs.

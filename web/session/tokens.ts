@@ -8,6 +8,9 @@ export const storedToken = (): string | null =>
 export const storedRefreshToken = (): string | null =>
   window.AuthUtils?.getRefreshToken() || localStorage.getItem(sessionKeys.refreshToken)
 
+/** Whose session this browser has. */
+export const whoIsHere = () => userIdOf(storedToken())
+
 /** Writes one of the two tokens, or removes it. The only place where that happens, so that the phone's copies follow. */
 export function keepToken(key: 'jwt' | 'refresh_token', token: string | null | undefined) {
   if (token) localStorage.setItem(key, token)

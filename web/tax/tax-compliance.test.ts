@@ -20,20 +20,20 @@ test('a good reply may be empty; a refusal carries its status and detail', async
 })
 
 test('only a refusal for missing tax information leads to the tax profile', () => {
-  const assign = vi.fn()
+  const navigateTo = vi.fn()
   const show = vi.fn()
-  vi.stubGlobal('location', { assign })
+  vi.stubGlobal('NavigationUtils', { navigateTo })
   window.ToastUtils = { show } as never
   const handle = window.TaxComplianceUtils!.handleCashoutGateError
   const gate = { reason: 'tax_verification_required' }
   for (const other of [undefined, {}, { detail: gate.reason }, { detail: { reason: 'closed' } }])
     expect(handle(other)).toBe(false)
-  expect(assign).not.toHaveBeenCalled()
+  expect(navigateTo).not.toHaveBeenCalled()
   expect(handle({ detail: gate })).toBe(true)
   expect(handle({ response: { detail: { ...gate, description: 'File it first.' } } })).toBe(true)
   expect(show.mock.calls.map(([text]) => text)).toEqual([
     'Complete your W-9 to continue cashing out.',
     'File it first.',
   ])
-  expect(assign).toHaveBeenCalledWith('/tax-profile/')
+  expect(navigateTo).toHaveBeenCalledWith('/tax-profile/', undefined)
 })

@@ -1,4 +1,5 @@
 import type { TaxGateDetail } from '#core/records/tax.ts'
+import { goTo } from '../navigation/go-to.ts'
 import { get1099, getTaxStatus, submitW9 } from './api.ts'
 
 type Failure = { detail?: unknown; response?: { detail?: unknown } } | null | undefined
@@ -13,7 +14,7 @@ window.TaxComplianceUtils = {
     const detail = (failure?.detail ?? failure?.response?.detail) as Partial<TaxGateDetail> | null | undefined
     if (detail?.reason !== 'tax_verification_required') return false
     window.ToastUtils?.show?.(detail.description || 'Complete your W-9 to continue cashing out.', 'error')
-    location.assign('/tax-profile/')
+    goTo('/tax-profile/')
     return true
   },
 }

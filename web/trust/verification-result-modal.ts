@@ -3,6 +3,7 @@ import { element } from '../frame/dom.ts'
 import { type Attention, holdAttention } from '../modal/attention.ts'
 import { nameCard } from '../modal/kind.ts'
 import { button, cross } from '../modal/parts.ts'
+import { goTo } from '../navigation/go-to.ts'
 
 /** Milliseconds. */
 const SHOWN = 8000
@@ -41,7 +42,7 @@ function approved(result: VerificationResult) {
     const name = String(result.tier)
     tier.textContent = `You've reached ${name.charAt(0).toUpperCase()}${name.slice(1)} tier`
   }
-  buttons.append(button('View Trust Center', 'primary', () => location.assign('/trust-center')))
+  buttons.append(button('View Trust Center', 'primary', () => goTo('trust-center')))
 }
 
 function rejected({ type, rejection_reason: given }: VerificationResult) {
@@ -51,7 +52,7 @@ function rejected({ type, rejection_reason: given }: VerificationResult) {
   text.textContent = `${reason}\n\nSumsub handles all reviews — you can try again any time.`
   const page = type === 'gov_id' ? 'official-identity-scan' : 'anti-deepfake-liveness-check'
   buttons.append(
-    button('Try Again', 'primary', () => location.assign(`/register/${page}`)),
+    button('Try Again', 'primary', () => goTo(page)),
     button('Later', 'quiet', hide),
   )
 }

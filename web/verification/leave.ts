@@ -3,7 +3,7 @@ import type { Entry } from './entry.ts'
 
 /** Leads on from a check that is done: back to whoever asked for it, else to `next` of the registration. */
 export function goOn({ fromTrustCenter, safeReturnTo }: Entry, next: () => void) {
-  if (safeReturnTo) location.href = safeReturnTo
+  if (safeReturnTo) goTo(safeReturnTo)
   else if (fromTrustCenter) goTo('trust-center', undefined, '/trust-center/')
   else next()
 }

@@ -3,17 +3,19 @@ import { effectScope, ref } from 'vue'
 import type { GameCatalogEntry } from '#core/globals/games.ts'
 import { tellSessionEnded } from '#core/page/session-end.ts'
 import type { ChatMessage } from '#core/records/chat.ts'
+import type { GiftCatalogItem } from '#core/records/gifts.ts'
 import { useSending } from '../sending/useSending.ts'
 import { useThread } from '../thread/useThread.ts'
 import { useChallenge } from './useChallenge.ts'
 import { useChatCalls } from './useChatCalls.ts'
+import { useChatGifts } from './useChatGifts.ts'
 import { useDateInvitation } from './useDateInvitation.ts'
 import { useRisk } from './useRisk.ts'
 import { useSendLater } from './useSendLater.ts'
 
 const initiateCall = vi.fn()
 vi.mock('../../calls/useCall.ts', () => ({
-  useCall: () => ({ initiateCall, giftRequired: ref(null), clearGiftRequired: () => {} }),
+  useCall: () => ({ initiateCall }),
 }))
 const push = vi.fn()
 vi.mock('vue-router', async original => ({ ...(await original<object>()), useRouter: () => ({ push }) }))
@@ -76,10 +78,11 @@ it('presets tomorrow at nine as it is here, and sends later what stood there', a
     '2025-03-06T09:00',
     { min: '2025-03-05T22:36', max: '2025-04-04T22:30' },
   ])
-  post.mockResolvedValue({ scheduled_message_id: 9 })
-  await later.schedule()
   const content = 'See you :)'
   const scheduled_at = new Date(2025, 2, 6, 9).toISOString()
+  get.mockResolvedValue([{ scheduled_message_id: 9, content, scheduled_at }])
+  await later.schedule()
+  await vi.advanceTimersByTimeAsync(0)
   expect(post.mock.lastCall![1]).toEqual({ recipient_id: 2, content, message_type: 'text', scheduled_at })
   expect([field.value, later.scheduled.value]).toEqual([
     '',
@@ -128,6 +131,33 @@ it('invites to a place that is still to be found, in one card, or says what is m
   // Back from the gate, they go on where they were.
   const again = enter().form
   expect([again.isOpen.value, again.wish.time]).toEqual([true, '2025-06-03T19:30'])
+})
+
+it('pays for one gift however often its button is pressed, and shows nothing of one that was refused', async () => {
+  const { thread, gifts } = inChat(() => {
+    const thread = threadWith()
+    const options = { otherUserId: '2', profileSecureId: 'b', onGate: () => true, onWrite() {}, onSent() {} }
+    return {
+      thread,
+      gifts: useChatGifts({ partner: ben, thread, sending: useSending({ ...options, thread }) }),
+    }
+  })
+  gifts.selectedItem.value = { id: 3, emoji: '☕', name: 'Coffee', price_cents: 300 } as GiftCatalogItem
+  let answer = (_: unknown) => {}
+  post.mockReturnValue(new Promise(resolve => (answer = resolve)))
+  const sending = gifts.send()
+  void gifts.send()
+  expect(thread.messages.value).toHaveLength(1)
+  answer({ gift_transaction_id: 9 })
+  await sending
+  expect([post.mock.calls.length, thread.messages.value]).toEqual([
+    1,
+    [expect.objectContaining({ content: '☕ Coffee', status: 'sent' })],
+  ])
+  post.mockRejectedValue(refusal(402, 'Not enough money'))
+  gifts.selectedItem.value = { id: 3, emoji: '☕', name: 'Coffee', price_cents: 300 } as GiftCatalogItem
+  await gifts.send()
+  expect(thread.messages.value).toHaveLength(1)
 })
 
 const invite = { id: 4, sender_id: 2, recipient_id: 1, content: '', message_type: 'game_invite' } as const

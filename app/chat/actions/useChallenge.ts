@@ -2,16 +2,17 @@ import { ref } from 'vue'
 import { useRouter } from 'vue-router'
 import { challengeOf } from '#core/chat/challenge.ts'
 import { failureText } from '#core/errors/unclear.ts'
+import { takeUp } from '#core/games/challenges.ts'
 import type { GameCatalogEntry } from '#core/globals/games.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { ChatMessage } from '#core/records/chat.ts'
 import type { GameInviteNotice } from '#core/records/games.ts'
-import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { tellAnswered } from '../../games/tell-answered.ts'
-import { acceptInvite, sendInvite } from '../../games/useGames.ts'
+import { sendInvite } from '../../games/useGames.ts'
 import { useHaptics } from '../../native/haptics.ts'
+import { sameSession } from '../../session/same-session.ts'
 import type { Thread } from '../thread/useThread.ts'
 import type { ChatPartner } from '../usePartner.ts'
 
@@ -20,7 +21,6 @@ export function useChallenge(partner: Pick<ChatPartner, 'secureId'>, thread: Thr
   const router = useRouter()
   const toast = useToast()
   const haptics = useHaptics()
-  const isLeft = useIsLeft()
   const isOpen = ref(false)
   const isSending = ref(false)
 
@@ -51,10 +51,12 @@ export function useChallenge(partner: Pick<ChatPartner, 'secureId'>, thread: Thr
     if (!message || !invite_id || message._gameAccepted) return
     message._gameAccepted = true
     void haptics.impact('medium')
+    const isSame = sameSession()
     try {
-      const { match_id, game } = await acceptInvite(invite_id)
+      const { match_id, game } = await takeUp(invite_id)
       tellAnswered(invite_id)
-      if (match_id && game && !isLeft())
+      // The other one waits there, also for whoever has left the chat meanwhile.
+      if (match_id && game && isSame())
         void router.push({ name: 'game-player', params: { gameId: game }, query: { match: match_id } })
     } catch (error) {
       message._gameAccepted = false

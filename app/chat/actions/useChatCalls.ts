@@ -1,4 +1,4 @@
-import { onScopeDispose, ref, shallowRef } from 'vue'
+import { ref, shallowRef } from 'vue'
 import type { CallPreflight, CallType } from '#core/records/calls.ts'
 import { within } from '#core/time/within.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
@@ -14,7 +14,7 @@ const PATIENCE = 3000
 
 /** Calls to the other person of the chat, and what they ask for first. */
 export function useChatCalls(partner: ChatPartner) {
-  const { initiateCall, giftRequired, clearGiftRequired } = useCall()
+  const { initiateCall } = useCall()
   const { impact, tap } = useHaptics()
   const toast = useToast()
   const isLeft = useIsLeft()
@@ -55,10 +55,6 @@ export function useChatCalls(partner: ChatPartner) {
       }
     if (isMatch) void askPreflight()
   }
-  function onGiftSent({ callType }: { callType: CallType }) {
-    clearGiftRequired()
-    call(callType)
-  }
 
   /** The call that another screen has handed over. */
   async function takeCall(asking: Promise<void>) {
@@ -70,17 +66,13 @@ export function useChatCalls(partner: ChatPartner) {
     if (!isLeft()) call(type)
   }
   void takeCall(askPreflight())
-  onScopeDispose(clearGiftRequired)
 
   return {
     preflight,
     isMatchGateOpen,
-    giftRequired,
-    clearGiftRequired,
     askPreflight,
     call,
     openMatchGate,
     onLiked,
-    onGiftSent,
   }
 }

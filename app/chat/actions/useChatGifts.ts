@@ -3,14 +3,14 @@ import type { ChatGiftEntry, ChatMessage } from '#core/records/chat.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useGifts } from '../../gifts/useGifts.ts'
 import { useHaptics } from '../../native/haptics.ts'
-import type { Sending } from '../sending/useSending.ts'
+import type { ChatSending } from '../sending/useSending.ts'
 import type { Thread } from '../thread/useThread.ts'
 import type { ChatPartner } from '../usePartner.ts'
 
 interface Options {
   partner: ChatPartner
   thread: Thread
-  sending: Sending
+  sending: ChatSending
 }
 
 /** Gifts that go out from the chat, and those in it that are opened. */

@@ -2,11 +2,11 @@ import { reactive, ref, watch } from 'vue'
 import { failureText } from '#core/errors/unclear.ts'
 import type { GatedFeature } from '#core/records/gates.ts'
 import { useToast } from '#ui/useToast.ts'
-import { inviteToDate } from '../../dates/api.ts'
+import { inviteToDate } from '../../dates/own-dates.ts'
 import { useHaptics } from '../../native/haptics.ts'
 import { personal } from '../../session/personal.ts'
 import { refusedGate } from '../../trust/useFeatureGates.ts'
-import type { Sending } from '../sending/useSending.ts'
+import type { ChatSending } from '../sending/useSending.ts'
 import type { Thread } from '../thread/useThread.ts'
 import type { ChatPartner } from '../usePartner.ts'
 
@@ -18,7 +18,7 @@ const heldWishes = personal(() => new Map<string, ReturnType<typeof emptyWish>>(
 export function useDateInvitation(
   partner: Pick<ChatPartner, 'secureId'>,
   thread: Thread,
-  { isConnected, placeholder }: Sending,
+  { isConnected, placeholder }: ChatSending,
   openGate: (closed: { feature: GatedFeature }) => void,
 ) {
   const toast = useToast()

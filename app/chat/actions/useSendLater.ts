@@ -1,7 +1,8 @@
-import { type Ref, ref, shallowRef } from 'vue'
+import { computed, type Ref, ref } from 'vue'
 import { scheduleOnce } from '#core/chat/schedule-once.ts'
 import { friendlyError } from '#core/errors/friendly-error.ts'
-import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
+import { failureText, isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
+import { reading } from '#core/page/reading.ts'
 import type { ScheduledMessage } from '#core/records/chat.ts'
 import { fieldTime } from '#core/time/field-time.ts'
 import { formatScheduledTime } from '#ui/time.ts'
@@ -13,19 +14,21 @@ const MINUTE = 60_000
 const SOONEST = 6 * MINUTE
 const LATEST = 30 * 24 * 60 * MINUTE
 
+const isOther =
+  (id: number) =>
+  ({ scheduled_message_id }: ScheduledMessage) =>
+    scheduled_message_id !== id
+
 /** Texts that the backend sends at their time. `field` is what is being typed. */
 export function useSendLater(otherUserId: string, field: Ref<string>) {
   const toast = useToast()
-  const scheduled = shallowRef<ScheduledMessage[]>([])
+  const waiting = reading(() => fetchScheduled(otherUserId))
+  const scheduled = computed(() => waiting.value.value ?? [])
   const isOpen = ref(false)
   const isScheduling = ref(false)
   const text = ref('')
   const time = ref('')
   const range = ref({ min: '', max: '' })
-
-  async function load() {
-    scheduled.value = await fetchScheduled(otherUserId).catch(() => [])
-  }
 
   /** Tells whether there is anything to send. */
   function open(): boolean {
@@ -53,7 +56,7 @@ export function useSendLater(otherUserId: string, field: Ref<string>) {
     isScheduling.value = true
     try {
       const scheduled_at = new Date(time.value).toISOString()
-      const { scheduled_message_id } = await ask({
+      await ask({
         recipient_id: Number(otherUserId),
         content,
         message_type: 'text',
@@ -61,11 +64,13 @@ export function useSendLater(otherUserId: string, field: Ref<string>) {
       })
       // What was typed since then is another text.
       if (field.value.trim() === content) field.value = ''
-      isOpen.value = false
+      if (text.value === content) {
+        isOpen.value = false
+        text.value = time.value = ''
+      }
       toast.show(`Message scheduled for ${formatScheduledTime(scheduled_at)}`, 'success')
       void useHaptics().tap()
-      scheduled.value = [...scheduled.value, { scheduled_message_id, content, scheduled_at }]
-      text.value = time.value = ''
+      void waiting.read()
     } catch (error) {
       toast.show(isUnclear(error) ? UNCLEAR : friendlyError(error, 'Could not schedule message'), 'error')
     } finally {
@@ -75,14 +80,17 @@ export function useSendLater(otherUserId: string, field: Ref<string>) {
 
   async function cancel({ scheduled_message_id: id }: ScheduledMessage) {
     try {
-      await cancelScheduled(id)
-      scheduled.value = scheduled.value.filter(({ scheduled_message_id }) => scheduled_message_id !== id)
+      await waiting.attempt(
+        () => cancelScheduled(id),
+        now => now.every(isOther(id)),
+      )
+      waiting.change(known => known.filter(isOther(id)))
       toast.show('Scheduled message cancelled', 'success')
-    } catch {
-      toast.show('Could not cancel scheduled message. Please try again.', 'error')
+    } catch (error) {
+      toast.show(failureText(error, 'Could not cancel scheduled message. Please try again.'), 'error')
     }
   }
 
-  return { scheduled, isOpen, isScheduling, text, time, range, load, open, schedule, cancel }
+  return { scheduled, isOpen, isScheduling, text, time, range, load: waiting.read, open, schedule, cancel }
 }
 export type SendLater = ReturnType<typeof useSendLater>

@@ -1,25 +1,26 @@
 import { computed, ref } from 'vue'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../../native/haptics.ts'
-import type { Uploads } from '../sending/useUploads.ts'
-import { useVoiceRecorder } from './useVoiceRecorder.ts'
+import type { ChatSending } from '../sending/useSending.ts'
+import { isInCall, useVoiceRecorder } from './useVoiceRecorder.ts'
 
 /** Seconds: less is a slip of the finger. */
 const SHORTEST = 0.5
 
 interface Options {
-  uploads: Pick<Uploads, 'upload'>
+  sending: Pick<ChatSending, 'upload'>
   scrollToBottom: () => unknown
 }
 
 /** Voice notes of one open chat, from the microphone to the other person. */
-export function useVoiceMessages({ uploads, scrollToBottom }: Options) {
+export function useVoiceMessages({ sending: chat, scrollToBottom }: Options) {
   const toast = useToast()
   const haptics = useHaptics()
   const voiceRecorder = useVoiceRecorder()
   const sending = ref(0)
 
   async function startVoice() {
+    if (isInCall()) return toast.show('You can record once the call is over', 'info')
     void haptics.impact('medium')
     await voiceRecorder.startRecording(() => {
       toast.show('Maximum recording duration reached', 'info')
@@ -38,7 +39,7 @@ export function useVoiceMessages({ uploads, scrollToBottom }: Options) {
     const seconds = Math.round(duration)
     const [name, type] = blob.type.includes('mp4') ? ['voice.m4a', 'audio/mp4'] : ['voice.webm', blob.type]
     sending.value++
-    const isSent = uploads.upload({
+    const isSent = chat.upload({
       file: new File([blob], name, { type }),
       kind: 'voice',
       content: `Voice: ${seconds}`,

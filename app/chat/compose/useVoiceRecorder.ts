@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, ref, shallowRef } from 'vue'
+import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import {
   type FinishedRecording,
   RecordingFailed,
@@ -6,6 +6,7 @@ import {
   VoiceRecording,
 } from '#core/page/voice-recording.ts'
 import { clock } from '#core/time/clock.ts'
+import { call } from '../../calls/state.ts'
 
 const MAX_DURATION_MS = 120_000
 /** Milliseconds between two looks at the clock. */
@@ -19,9 +20,16 @@ const texts: Record<RecordingObstacle, string> = {
   other: 'Could not start microphone',
 }
 
-/** Records one voice note at a time. What still runs when its owner goes away is dropped. */
+export const isInCall = () => call.callState !== 'idle'
+
+/**
+ * Records one voice note at a time. What still runs when its owner goes away is dropped. A call ends a recording, which
+ * would hold one's own side of it: what there is by then waits to be sent.
+ */
 export function useVoiceRecorder() {
+  /** There is a recording, though perhaps one that a call has ended. */
   const isRecording = ref(false)
+  const isInterrupted = ref(false)
   const permissionRequesting = ref(false)
   /** Seconds, with a fraction. */
   const duration = ref(0)
@@ -36,7 +44,7 @@ export function useVoiceRecorder() {
   function rest() {
     clearInterval(ticking)
     recording = undefined
-    isRecording.value = permissionRequesting.value = false
+    isRecording.value = permissionRequesting.value = isInterrupted.value = false
     analyserData.value = new Uint8Array()
   }
 
@@ -58,6 +66,7 @@ export function useVoiceRecorder() {
       return
     }
     permissionRequesting.value = false
+    if (isInCall()) return cancelRecording()
     isRecording.value = true
     analyserData.value = mine.levels
     ticking = setInterval(() => {
@@ -67,6 +76,15 @@ export function useVoiceRecorder() {
       onMaxDuration?.()
     }, TICK)
   }
+
+  function interrupt() {
+    if (!isRecording.value) return
+    clearInterval(ticking)
+    recording?.end()
+    analyserData.value = new Uint8Array()
+    isInterrupted.value = true
+  }
+  watch(isInCall, isOn => isOn && interrupt(), { flush: 'sync' })
 
   /** Nothing when nothing was recorded. */
   async function stopRecording(): Promise<FinishedRecording | undefined> {
@@ -84,6 +102,7 @@ export function useVoiceRecorder() {
 
   return {
     isRecording,
+    isInterrupted,
     permissionRequesting,
     duration,
     formattedDuration: computed(() => clock(Math.floor(duration.value))),

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, test, vi } from 'vitest'
 import { effectScope } from 'vue'
-import type { Upload } from '../sending/useUploads.ts'
+import { call } from '../../calls/state.ts'
+import type { Upload } from '../sending/useSending.ts'
 import { useVoiceMessages } from './useVoiceMessages.ts'
 
 const track = { stop: vi.fn() }
@@ -46,7 +47,7 @@ afterEach(() => {
   scope.stop()
   vi.useRealTimers()
 })
-const open = () => scope.run(() => useVoiceMessages({ uploads: { upload }, scrollToBottom: vi.fn() }))!
+const open = () => scope.run(() => useVoiceMessages({ sending: { upload }, scrollToBottom: vi.fn() }))!
 
 async function record(ms: number) {
   const voice = open()
@@ -86,6 +87,17 @@ it('ends and goes out by itself after two minutes, while an earlier note is stil
     ['Maximum recording duration reached'],
     false,
   ])
+})
+
+it('stops for a call, and waits for its speaker with what there was', async () => {
+  const voice = await record(3000)
+  call.callState = 'ringing-in'
+  expect(track.stop).toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(130_000)
+  expect(upload).not.toHaveBeenCalled()
+  call.callState = 'idle'
+  await voice.sendVoice()
+  expect(upload.mock.lastCall![0].content).toBe('Voice: 3')
 })
 
 it('lets go of a microphone that comes after the chat was left', async () => {

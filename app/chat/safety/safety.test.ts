@@ -105,6 +105,8 @@ test('a block that fails keeps the chat, one that can’t be undone closes it', 
   fails = false
   await onBlockReason('Hater')
   fails = true
+  const list = async () => [{ profile_secure_id: 'j1' }]
+  vi.stubGlobal('ApiUtils', { post: send, delete: send, get: list })
   await undoBlock()
   expect([said.at(-1), back.mock.calls.length]).toEqual(['Could not undo block. Please try again.', 1])
 })

@@ -1,32 +1,26 @@
-import { ref } from 'vue'
+import { computed } from 'vue'
+import { failureText } from '#core/errors/unclear.ts'
+import { choice } from '#core/page/choice.ts'
+import { reading } from '#core/page/reading.ts'
 import { useToast } from '#ui/useToast.ts'
 import { fetchModeration, saveModeration } from './api.ts'
 
+const saved = reading(async () => (await fetchModeration())?.ai_moderation_enabled ?? true)
+const isOn = choice(saved, wish => saveModeration({ ai_moderation_enabled: wish }))
+
 /** Whether the signed-in person wants to be told of suspicious messages. On, until somebody knows better. */
 export function useModeration(onSwitchedOff: () => void) {
-  const aiModerationEnabled = ref(true)
-  const aiModeLoading = ref(false)
-
-  async function read() {
-    const settings = await fetchModeration().catch(() => null)
-    if (!aiModeLoading.value) aiModerationEnabled.value = settings?.ai_moderation_enabled ?? true
-  }
-  void read()
+  void saved.refresh()
+  const aiModerationEnabled = computed(() => isOn.value.value ?? true)
 
   async function toggleAiModeration() {
-    if (aiModeLoading.value) return
-    const isOn = !aiModerationEnabled.value
-    aiModeLoading.value = true
+    const wish = !aiModerationEnabled.value
     try {
-      await saveModeration({ ai_moderation_enabled: isOn })
-      aiModerationEnabled.value = isOn
-      if (!isOn) onSwitchedOff()
-    } catch {
-      useToast().show('Could not update setting', 'error')
-    } finally {
-      aiModeLoading.value = false
+      if ((await isOn.choose(wish)) && !wish) onSwitchedOff()
+    } catch (error) {
+      useToast().show(failureText(error, 'Could not update setting'), 'error')
     }
   }
 
-  return { aiModerationEnabled, aiModeLoading, toggleAiModeration }
+  return { aiModerationEnabled, toggleAiModeration }
 }

@@ -3,9 +3,9 @@ import { computed, effectScope, nextTick, ref } from 'vue'
 import { tellSessionEnded } from '#core/page/session-end.ts'
 import type { SendMessageRequest } from '#core/records/chat.ts'
 import { useThread } from '../thread/useThread.ts'
+import { draftText } from './draft-text.ts'
 import { withEmoji } from './emoticons.ts'
 import { useSending } from './useSending.ts'
-import { useUploads } from './useUploads.ts'
 
 const isConnected = ref(true)
 const isOffline = computed(() => !isConnected.value)
@@ -16,11 +16,11 @@ vi.mock('../../realtime/useConnectionState.ts', () => ({
 type Reply = object | null
 const post = vi.fn<(path: string, body: SendMessageRequest) => Promise<Reply>>()
 const upload = vi.fn<(path: string, form: FormData) => Promise<Reply>>()
+const get = vi.fn<(path: string) => Promise<unknown>>()
 const del = vi.fn(async (_: string) => null)
 const signIn = (uid: number) => localStorage.setItem('jwt', `x.${btoa(JSON.stringify({ uid }))}.x`)
 const sent = () => post.mock.calls.map(([, { content }]) => content)
 const said: string[] = []
-let field: string
 
 let id = 70
 /** What the backend answers, one after another; a number refuses with that status, null never comes. */
@@ -40,16 +40,11 @@ function open(profileSecureId = 'b') {
   scope = effectScope()
   return scope.run(() => {
     const thread = useThread({ otherUserId: '2', profileSecureId: 'b', isAtEnd: () => true })
-    const onGate = (_: string, text: string) => {
-      if (field) return false
-      field = text
-      return true
-    }
     const sending = useSending({
       otherUserId: '2',
       profileSecureId,
       thread,
-      onGate,
+      onGate: gate => void said.push(gate),
       onWrite: () => {},
       onSent: () => {},
     })
@@ -66,11 +61,11 @@ beforeEach(() => {
   localStorage.clear()
   signIn(1)
   isConnected.value = true
-  field = ''
   said.length = 0
   post.mockReset()
   del.mockClear()
-  vi.stubGlobal('ApiUtils', { post, upload, delete: del })
+  get.mockReset().mockResolvedValue([])
+  vi.stubGlobal('ApiUtils', { get, post, upload, delete: del })
   vi.stubGlobal('ToastUtils', { show: (text: string) => said.push(text) })
 })
 afterEach(() => {
@@ -100,8 +95,8 @@ it('sends what was written without a connection later, once and in order, and fo
   answers({}, 400)
   const again = open()
   await soon()
-  expect(again.shown()).toEqual(['One: sent', 'Two: failed', 'Three: queued'])
-  answers({}, {})
+  expect(again.shown()).toEqual(['One: sent', 'Two: failed', 'Three: sent'])
+  answers({})
   isConnected.value = false
   await soon()
   isConnected.value = true
@@ -149,54 +144,79 @@ it('sends what has waited behind a failed text once that is sent again', async (
   expect(shown()).toEqual(['Lost: sent', 'Next: sent'])
 })
 
-it('gives a text back to whoever may not write yet', async () => {
-  const { sending, shown } = open()
+it('gives a text back to whoever may not write yet, also when they have left the chat', async () => {
   const closed = { status: 403, rawDetail: { error: 'feature_gate_blocked', gate: 'message' } }
   post.mockRejectedValue(closed)
-  await sending.sendText('Hello')
-  expect([field, shown()]).toEqual(['Hello', []])
-  await sending.sendText('Again')
-  expect([field, shown()]).toEqual(['Hello', ['Again: failed']])
+  const { sending, shown } = open()
+  const going = sending.sendText('Hello')
+  scope.stop()
+  await going
+  expect(draftText('2').value).toBe('Hello')
+  const again = open()
+  await again.sending.sendText('Again')
+  expect([draftText('2').value, shown(), again.shown(), said]).toEqual([
+    'Hello',
+    ['Hello: sending'],
+    ['Again: failed'],
+    ['message'],
+  ])
 })
 
 it('takes a message back that is on its way, and leaves the other side nothing of it', async () => {
-  const { sending, shown, last, thread } = open()
+  const { sending, shown, last } = open()
   let answer = (_: Reply) => {}
   post.mockReturnValue(new Promise(resolve => (answer = resolve)))
   const going = sending.sendText('Oh no')
-  const { client_id } = last()
-  sending.takeBack(last() as never)
+  await soon()
+  const message = last()
+  sending.takeBack(message)
   expect(shown()).toEqual([])
-  const echo = { ...thread.messages.value[0]!, id: 77, client_id }
-  expect(sending.confirm(echo)).toBe(false)
+  expect(sending.confirm({ ...message, id: 77 })).toBe(false)
   answer({ id: 77 })
   await going
   expect(del.mock.calls.map(([path]) => path)).toEqual(['/api/messages/delete/77'])
   expect([shown(), Object.keys(localStorage)]).toEqual([[], ['jwt']])
 })
 
-it('sends a file again that found no network, not its name, and shows it once', async () => {
+it('finds out whether a message has arrived that was taken back while it waited, and sends it to nobody', async () => {
   const { sending, thread, shown, last } = open()
-  const uploads = useUploads('2', thread, sending)
-  const file = new File(['bill'], 'bill.pdf', { type: 'application/pdf' })
-  const fields = { message_type: 'file' }
-  const given = { file, kind: 'file', content: 'File: bill.pdf', fields, failure: 'Not sent' }
-  upload.mockRejectedValueOnce(new TypeError('Failed to fetch'))
+  const made = (number: number, content: string) => ({ id: number, sender_id: 1, recipient_id: 2, content })
+  get.mockResolvedValue([made(5, 'Oh no')])
+  await thread.reload()
+  answers(null)
+  await sending.sendText('Oh no')
   isConnected.value = false
-  expect(await uploads.upload(given)).toBe(false)
-  // Nobody has to wonder whether it has arrived.
-  expect([shown(), said]).toEqual([['File: bill.pdf: failed'], ['Not sent']])
+  await soon()
+  sending.takeBack(last())
+  expect(shown()).toEqual(['Oh no: undefined'])
+  get.mockResolvedValue([made(5, 'Oh no'), made(6, 'Oh no')])
   isConnected.value = true
+  await soon()
+  expect([sent(), del.mock.calls.map(([path]) => path), Object.keys(localStorage)]).toEqual([
+    ['Oh no'],
+    ['/api/messages/delete/6'],
+    ['jwt'],
+  ])
+})
+
+it('sends a file as soon as there is a network, and shows it once', async () => {
+  const { sending, thread, shown } = open()
+  const file = new File(['bill'], 'bill.pdf', { type: 'application/pdf' })
+  const fields = { message_type: 'file', is_self_destruct: 'true' }
+  isConnected.value = false
+  await sending.upload({ file, kind: 'file', content: 'File: bill.pdf', fields, failure: 'Not sent' })
+  expect([shown(), said, upload.mock.calls]).toEqual([['File: bill.pdf: queued'], [], []])
 
   // The copy for the writer's own windows doesn't say of what it is the copy.
   const echo = { id: 80, sender_id: 1, recipient_id: 2, content: 'File: bill.pdf', is_mine: true }
   upload.mockImplementationOnce(async () => {
-    expect(uploads.hold(echo)).toBe(true)
+    expect(sending.hold(echo, () => thread.put(echo))).toBe(true)
     return { message_id: 80, delivered: true }
   })
-  expect(await uploads.again(last() as never)).toBe(true)
-  expect((upload.mock.lastCall![1].get('file') as File).name).toBe('bill.pdf')
-  expect(shown()).toEqual(['File: bill.pdf: delivered'])
+  isConnected.value = true
+  await vi.waitFor(() => expect(shown()).toEqual(['File: bill.pdf: delivered']))
+  const form = upload.mock.lastCall![1]
+  expect([(form.get('file') as File).name, form.get('is_self_destruct')]).toEqual(['bill.pdf', 'true'])
   expect(post).not.toHaveBeenCalled()
 })
 
@@ -205,6 +225,7 @@ it('sends again what was on its way when the connection went and came back', asy
   let lose = (_: Error) => {}
   post.mockReturnValueOnce(new Promise((_, reject) => (lose = reject)))
   const going = sending.sendText('Hello')
+  await soon()
   for (const isUp of [false, true]) {
     isConnected.value = isUp
     await nextTick()

@@ -4,8 +4,7 @@ import { CameraPermissionDeniedError, useCamera } from '../../native/camera.ts'
 import { useGeolocation } from '../../native/geolocation.ts'
 import { useHaptics } from '../../native/haptics.ts'
 import { useConnectionState } from '../../realtime/useConnectionState.ts'
-import type { Sending } from './useSending.ts'
-import type { Uploads } from './useUploads.ts'
+import type { ChatSending } from './useSending.ts'
 
 const TYPES = new Set([
   'image/jpeg',
@@ -31,15 +30,14 @@ const isOn = (degrees: unknown, most: number) =>
   Number.isFinite(degrees) && Math.abs(degrees as number) <= most
 
 interface Options {
-  sending: Sending
-  uploads: Uploads
+  sending: ChatSending
   /** The input bar's file chooser. */
   chooser: () => HTMLInputElement | null | undefined
   isMenuOpen: Ref<boolean>
 }
 
 /** Everything but text that is chosen in the chat: photos, files, places, GIFs, stickers. */
-export function useAttachments({ sending, uploads, chooser, isMenuOpen }: Options) {
+export function useAttachments({ sending, chooser, isMenuOpen }: Options) {
   const { isConnected } = useConnectionState()
   const toast = useToast()
   const haptics = useHaptics()
@@ -52,9 +50,15 @@ export function useAttachments({ sending, uploads, chooser, isMenuOpen }: Option
     return isConnected.value
   }
 
+  /**
+   * Asked for before something is chosen. What comes back from the camera then goes out as soon as it can: a phone puts
+   * the app away for it, and the connection with that.
+   */
+  const canSendFiles = () => needConnection('Files need a live connection. Text messages will queue offline.')
+
   function choose(accept: string, capture?: string) {
     const input = chooser()
-    if (!input) return
+    if (!input || !canSendFiles()) return
     input.accept = accept
     if (capture) input.setAttribute('capture', capture)
     else input.removeAttribute('capture')
@@ -62,6 +66,7 @@ export function useAttachments({ sending, uploads, chooser, isMenuOpen }: Option
   }
 
   async function photo(take: typeof camera.takePhoto, failure: string) {
+    if (!canSendFiles()) return
     try {
       const { file } = await take({ quality: 80 })
       await sendFile(file)
@@ -89,17 +94,16 @@ export function useAttachments({ sending, uploads, chooser, isMenuOpen }: Option
   }
 
   async function sendFile(file: File | undefined) {
-    if (!needConnection('Files need a live connection. Text messages will queue offline.') || !file) return
+    if (!file) return
     if (!TYPES.has(file.type))
       return toast.show('File type not allowed. Use images, videos, PDFs, or documents.', 'error')
     if (file.size > LARGEST) return toast.show('File too large. Maximum size is 25 MB.', 'error')
+    // This file takes the switch with it: whatever becomes of it says nothing about the next one.
     const fields = { message_type: 'file', ...(isViewOnce.value && { is_self_destruct: 'true' }) }
-    const onSent = () => {
-      isViewOnce.value = false
-      void haptics.notification('success')
-    }
+    isViewOnce.value = false
     const failure = 'Could not upload file. Please try again.'
-    await uploads.upload({ file, kind: 'file', content: `File: ${file.name}`, fields, failure, onSent })
+    if (await sending.upload({ file, kind: 'file', content: `File: ${file.name}`, fields, failure }))
+      void haptics.notification('success')
   }
   async function onFileSelected(event: Event) {
     const input = event.target as HTMLInputElement

@@ -1,34 +1,16 @@
-import { nextTick, onScopeDispose, ref, watch } from 'vue'
+import { nextTick, onScopeDispose, ref } from 'vue'
 import type { ChatMessage, ReplyPreview } from '#core/records/chat.ts'
-import { chatKeys } from '#core/storage/chat.ts'
-import { whoIsHere } from '../../session/who-is-here.ts'
+import { draftText } from './draft-text.ts'
 
 /** As many 16-bit units as a message may have. */
 const LONGEST = 4000
 /** Milliseconds after which the picker gives the field its focus back. */
 const REFOCUS = 250
 
-/**
- * What is being typed. It waits on the device for whoever leaves the chat and comes back, also after a sign-in on
- * another device has ended the session here.
- */
+/** What is being typed, and the field in which it stands. */
 export function useDraft(otherUserId: string, field: () => HTMLTextAreaElement | null | undefined) {
-  const key = `${chatKeys.draft}${whoIsHere()}:${otherUserId}`
-  const text = ref(localStorage.getItem(key) ?? '')
+  const text = draftText(otherUserId)
   const replyTo = ref<ReplyPreview | null>(null)
-  watch(
-    text,
-    typed => {
-      try {
-        if (typed) localStorage.setItem(key, typed)
-        else localStorage.removeItem(key)
-      } catch {
-        // It lasts as long as the chat is open.
-      }
-    },
-    // The app may end at any moment: what was sent must not stand here, too.
-    { flush: 'sync' },
-  )
 
   const focus = () => field()?.focus()
   const blur = () => field()?.blur()

@@ -1,64 +1,64 @@
-import { watch } from 'vue'
-import { isStored, received, temporaryId } from '#core/chat/thread.ts'
+import { onScopeDispose } from 'vue'
+import type { Failure, Outgoing, UnsentMessage } from '#core/chat/sending.ts'
+import { isStored, temporaryId } from '#core/chat/thread.ts'
 import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
-import type { ApiErrorShape } from '#core/globals/session.ts'
-import { isFile, unsentFiles } from '#core/page/unsent-files.ts'
-import { isUnsent, type UnsentMessage, unsentMessages } from '#core/page/unsent-messages.ts'
 import type { ChatMessage, ChatMessageType, ReplyPreview } from '#core/records/chat.ts'
-import type { GatedFeature, GateRefusal } from '#core/records/gates.ts'
 import { newClientId } from '#core/text/client-id.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useConnectionState } from '../../realtime/useConnectionState.ts'
-import { useSocket } from '../../realtime/useSocket.ts'
 import { whoIsHere } from '../../session/who-is-here.ts'
-import { deleteMessage, type SentMessage } from '../api.ts'
+import { refusedGate } from '../../trust/useFeatureGates.ts'
+import { keepOwnPicture } from '../message/pictures.ts'
 import type { Thread } from '../thread/useThread.ts'
-import { deliver } from './deliver.ts'
+import { type OpenChat, openChats, ownSending } from './outgoing.ts'
 
-interface Options {
+interface Options extends Pick<OpenChat, 'onGate' | 'onSent'> {
   otherUserId: string
   profileSecureId: string
   thread: Thread
-  /** The person may not write yet. Tells whether the text has found another place than the thread. */
-  onGate: (feature: GatedFeature, text: string) => boolean
   /** A message is about to show. */
   onWrite: () => void
-  onSent: (message: ChatMessage) => void
 }
 interface Draft {
   content: string
   type?: ChatMessageType
   replyTo?: ReplyPreview | null
 }
+export interface Upload {
+  file: File
+  /** Between "temp-" and the time of the message's id. */
+  kind: string
+  /** What the message says of the file: "File: bill.pdf". */
+  content: string
+  /** `message_type` and whatever else goes with the file. */
+  fields: Record<string, string>
+  /** Told when it doesn't arrive. */
+  failure: string
+}
 
-/**
- * `gated`: the person may not write yet. `broken`: the backend is in trouble. `unclear`: it may have arrived. `waits`:
- * it goes out again by itself.
- */
-type Outcome = 'sent' | 'gated' | 'failed' | 'broken' | 'unclear' | 'waits'
-
-/** Brings what somebody writes here to the other person: once each, in order, as soon as there is a connection. */
+/** Brings what somebody writes in one chat to the other person. */
 export function useSending({ otherUserId, profileSecureId, thread, onGate, onWrite, onSent }: Options) {
   const { isConnected } = useConnectionState()
   const toast = useToast()
   const isLeft = useIsLeft()
-  const socket = useSocket()
-  const writer = Number(whoIsHere())
-  const recipient_id = Number(otherUserId)
-  const kept = unsentMessages(writer, otherUserId, profileSecureId)
-  const files = unsentFiles(writer)
-  /** Failed for want of an answer: they may have arrived, and go out again with the others that wait. */
-  const unanswered = new Set<string>()
-  /** Taken back before the backend had a number for them, and whether it was told since. */
-  const takenBack = new Map<string, boolean>()
+  const sending = ownSending()
+  const to = { userId: Number(otherUserId), secureId: profileSecureId }
 
-  const shown = (clientId: string) => thread.messages.value.find(({ client_id }) => client_id === clientId)
-  const waiting = () =>
-    thread.messages.value.filter(
-      (message): message is UnsentMessage =>
-        isUnsent(message) && (message.status === 'queued' || unanswered.has(message.client_id)),
-    )
+  const chat: OpenChat = { userId: to.userId, thread, onGate, onSent }
+  openChats.add(chat)
+  onScopeDispose(() => openChats.delete(chat))
+
+  /** Where voice notes can be heard until the backend has them. */
+  const addresses = new Set<string>()
+  onScopeDispose(() => addresses.forEach(URL.revokeObjectURL), true)
+  function show({ message, file }: Outgoing) {
+    if (message.message_type !== 'voice_message' || !file) return thread.put(message)
+    const voiceBlobUrl = URL.createObjectURL(file)
+    addresses.add(voiceBlobUrl)
+    thread.put({ ...message, voiceBlobUrl })
+  }
+  for (const one of sending.to(to.userId)) show(one)
 
   /** A message that shows before the backend has it. */
   function placeholder(
@@ -71,8 +71,8 @@ export function useSending({ otherUserId, profileSecureId, thread, onGate, onWri
       client_id: newClientId(),
       content,
       message_type: type,
-      sender_id: writer,
-      recipient_id,
+      sender_id: Number(whoIsHere()),
+      recipient_id: to.userId,
       is_mine: true,
       created_at: new Date().toISOString(),
       status: 'sending',
@@ -80,165 +80,52 @@ export function useSending({ otherUserId, profileSecureId, thread, onGate, onWri
     }
   }
 
-  function mark(message: UnsentMessage, status: 'sending' | 'queued' | 'failed', isUnanswered = false) {
-    if (isUnanswered) unanswered.add(message.client_id)
-    else unanswered.delete(message.client_id)
-    const marked = { ...message, status }
-    thread.put(marked)
-    kept.keep(marked, isUnanswered)
+  /** Tells what went wrong, as long as its writer is here. */
+  function tell(failure: Failure | undefined, words: string) {
+    // A closed gate says it by itself.
+    if (failure && !isLeft() && !refusedGate(failure, 'message'))
+      toast.show(isUnclear(failure) ? UNCLEAR : words, 'error')
   }
+  const send = (message: UnsentMessage) => sending.send({ to, message, after: thread.newestId() })
 
-  /** The device needn't keep it any more. */
-  function letGo(message: Pick<UnsentMessage, 'client_id' | 'message_type'>) {
-    kept.drop(message.client_id)
-    unanswered.delete(message.client_id)
-    if (isFile(message)) void files.drop(message.client_id)
-  }
-
-  /** The backend has it, and says so with the stored message or a part of it. */
-  async function settle(message: UnsentMessage, reply: SentMessage | null) {
-    const { client_id } = message
-    letGo(message)
-    const stored = received(reply ?? {})
-    const sent: ChatMessage = {
-      ...message,
-      ...stored,
-      id: stored.id ?? message.id,
-      client_id,
-      sender_id: writer,
-      recipient_id,
-      status: stored.status ?? 'sent',
-      is_mine: true,
-      reactions: stored.reactions ?? [],
-      reply_data: stored.reply_data ?? message.reply_data,
-    }
-    if (takenBack.has(client_id)) return destroy(sent)
-    thread.put(sent)
-    onSent(sent)
-  }
-
-  /** Its number is known now. Echo and reply both tell it. */
-  async function destroy(message: ChatMessage) {
-    const clientId = message.client_id!
-    if (!isStored(message) || takenBack.get(clientId)) return
-    takenBack.set(clientId, true)
-    try {
-      await deleteMessage(message.id)
-      socket.emit('delete_message', { message_id: Number(message.id) })
-    } catch {
-      takenBack.delete(clientId)
-      thread.put(message)
-      toast.show('Could not delete message. Please try again.', 'error')
-    }
-  }
-
-  /** How often the connection has come back. */
-  let returns = 0
-
-  /** Sends a message, which shows at once, and tells how that went. */
-  async function attempt(message: UnsentMessage): Promise<Outcome> {
-    const { client_id, content, message_type = 'text', reply_data } = message
-    mark(message, 'sending')
-    const before = returns
-    try {
-      const answered = reply_data && isStored(reply_data) ? { reply_to_id: reply_data.id } : undefined
-      const reply = await deliver(writer, { recipient_id, content, message_type, client_id, ...answered })
-      await settle(message, { ...reply, content, message_type })
-      return 'sent'
-    } catch (thrown) {
-      const { status, rawDetail } = thrown as ApiErrorShape
-      const now = shown(client_id)
-      // Its echo came, or it was taken back, or its writer has left and finds it here when they return.
-      if (!now || isStored(now) || Number(whoIsHere()) !== writer) return 'sent'
-      const refusal = rawDetail as Partial<GateRefusal> | undefined
-      if (status === 403 && refusal?.error === 'feature_gate_blocked') {
-        if (onGate(refusal.gate ?? 'message', message_type === 'text' ? content : '')) forget(message)
-        else mark(message, 'failed')
-        return 'gated'
+  return {
+    isConnected,
+    placeholder,
+    async sendText(content: string, replyTo?: ReplyPreview | null) {
+      const failure = await send(placeholder(undefined, { content, replyTo }))
+      // Other failures show at the message itself.
+      if (Number(failure?.status) >= 500 && !isUnclear(failure))
+        tell(failure, 'Message could not be delivered — tap to retry')
+    },
+    /** For what is chosen rather than typed. `words` are told when it doesn't go out. */
+    sendChosen: async (kind: string, draft: Draft, words: string) =>
+      tell(await send(placeholder(kind, draft)), words),
+    /** Tells whether the file has arrived. */
+    async upload({ file, kind, content, fields, failure: words }: Upload): Promise<boolean> {
+      const message: UnsentMessage = {
+        ...placeholder(kind, { content, type: fields.message_type as ChatMessageType }),
+        is_self_destruct: fields.is_self_destruct === 'true',
       }
-      const mayHaveArrived = !status || isUnclear(thrown)
-      // The answer got lost with the old connection.
-      const isBack = mayHaveArrived && returns > before
-      if (isConnected.value && !isBack) mark(message, 'failed', mayHaveArrived)
-      else mark(message, 'queued')
-      if (isBack) {
-        setTimeout(flush)
-        return 'waits'
-      }
-      if (mayHaveArrived) return 'unclear'
-      return (status ?? 0) >= 500 ? 'broken' : 'failed'
-    }
+      keepOwnPicture(message.client_id, file)
+      const one: Outgoing = { to, message, file, fields, after: thread.newestId() }
+      show(one)
+      tell(await sending.send(one), words)
+      return !sending.find(message.client_id)
+    },
+    async retry({ client_id }: UnsentMessage) {
+      tell(await sending.retry(client_id), 'Could not send message. Please try again.')
+    },
+    /** Takes back what has no number yet. Tells whether that is so. */
+    takeBack({ client_id, id }: ChatMessage): boolean {
+      if (isStored({ id }) || !sending.find(client_id)) return false
+      sending.takeBack(client_id!)
+      return true
+    },
+    /** What waits may go out by now. */
+    flush: () => sending.flush(to.userId),
+    find: sending.find,
+    confirm: sending.confirm.bind(sending),
+    hold: sending.copies.hold,
   }
-
-  function forget(message: UnsentMessage) {
-    letGo(message)
-    thread.remove(shown(message.client_id))
-  }
-
-  let isFlushing = false
-  /** Sends what waits, oldest first, until something goes wrong. */
-  async function flush() {
-    if (isFlushing) return
-    isFlushing = true
-    for (let next = waiting()[0]; next && isConnected.value && !isLeft(); next = waiting()[0])
-      if ((await attempt(next)) !== 'sent') break
-    isFlushing = false
-  }
-  watch(isConnected, isUp => {
-    if (!isUp) return
-    returns++
-    void flush()
-  })
-
-  async function tell(message: UnsentMessage, failure: string) {
-    const outcome = await attempt(message)
-    const words: Partial<Record<Outcome, string>> = { failed: failure, broken: failure, unclear: UNCLEAR }
-    if (words[outcome] && !isLeft()) toast.show(words[outcome], 'error')
-    // Others may have waited behind it.
-    if (outcome === 'sent') void flush()
-  }
-
-  async function sendText(content: string, replyTo?: ReplyPreview | null) {
-    const message = placeholder(undefined, { content, replyTo })
-    if (!isConnected.value || waiting().length) {
-      mark(message, 'queued')
-      return flush()
-    }
-    const outcome = await attempt(message)
-    if (outcome === 'broken' && !isLeft())
-      toast.show('Message could not be delivered — tap to retry', 'error')
-  }
-
-  /** For what is chosen rather than typed. `failure` is told when it doesn't go out. */
-  async function sendChosen(kind: string, draft: Draft, failure: string) {
-    await tell(placeholder(kind, draft), failure)
-  }
-
-  async function retry(message: UnsentMessage) {
-    if (!isConnected.value) return mark(message, 'queued')
-    await tell(message, 'Could not send message. Please try again.')
-  }
-
-  /** Takes back what has no number yet. */
-  function takeBack(message: UnsentMessage) {
-    if (message.status === 'sending') takenBack.set(message.client_id, false)
-    forget(message)
-  }
-
-  /** The writer's own copy of a message has come, perhaps before the reply. Tells whether it is still wanted. */
-  function confirm(message: ChatMessage): boolean {
-    const { client_id, message_type } = message
-    if (!client_id) return true
-    letGo({ client_id, message_type })
-    if (!takenBack.has(client_id)) return true
-    void destroy(message)
-    return false
-  }
-
-  // What an earlier opening of the chat has left.
-  for (const message of kept.list()) if (!shown(message.client_id)) thread.put(message)
-  void flush()
-
-  return { isConnected, placeholder, settle, sendText, sendChosen, retry, takeBack, confirm, flush }
 }
-export type Sending = ReturnType<typeof useSending>
+export type ChatSending = ReturnType<typeof useSending>

@@ -14,23 +14,23 @@ export function useTyping(otherUserId: string) {
   const socket = useSocket()
   const signal = { recipient_id: Number(otherUserId) }
   const isPartnerTyping = ref(false)
-  let toldAt = 0
+  let toldAt = Number.NEGATIVE_INFINITY
   let idle: ReturnType<typeof setTimeout> | undefined
   let fade: ReturnType<typeof setTimeout> | undefined
 
   function type() {
     // Told later, it would no longer be true.
     if (!socket.connected.value) return
-    if (Date.now() - toldAt >= AGAIN) {
+    if (performance.now() - toldAt >= AGAIN) {
       socket.emit('typing', signal)
-      toldAt = Date.now()
+      toldAt = performance.now()
     }
     clearTimeout(idle)
     idle = setTimeout(stop, IDLE)
   }
   function stop() {
     clearTimeout(idle)
-    toldAt = 0
+    toldAt = Number.NEGATIVE_INFINITY
     socket.emit('stop_typing', signal)
   }
   function hide() {

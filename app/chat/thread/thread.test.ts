@@ -38,7 +38,7 @@ const shown = (thread: ReturnType<typeof open>) => {
 }
 /** Reads anew, a while after the last time. */
 async function reload(thread: ReturnType<typeof open>) {
-  vi.advanceTimersByTime(2000)
+  await vi.advanceTimersByTimeAsync(2000)
   return thread.reload()
 }
 
@@ -74,7 +74,7 @@ it('pages through a conversation that goes on meanwhile, without a gap or a doub
 
 it('asks for as much as is shown, and keeps what is older', async () => {
   const thread = open()
-  expect([await thread.reload(), await thread.reload()]).toEqual([true, false])
+  await thread.reload()
   for (let page = 0; page < 8; page++) await thread.loadOlder()
   asked.length = 0
   stored.push(made(701))
@@ -129,14 +129,29 @@ it('asks for older messages that did not come again, but not at once', async () 
   expect(shown(thread)).toBe('641–700 (60)')
 })
 
+it('reads once more what may have happened since, though the clock is set back', async () => {
+  const thread = open()
+  const first = thread.reload()
+  await Promise.resolve()
+  stored.push(made(701))
+  const others = [thread.reload(), thread.reload()]
+  await first
+  vi.setSystemTime(Date.now() - 3_600_000)
+  void thread.reload()
+  expect(asked).toHaveLength(1)
+  await vi.advanceTimersByTimeAsync(1000)
+  expect([await Promise.all(others), asked.length, shown(thread)]).toEqual([[true, true], 2, '671–701 (31)'])
+})
+
 it('reads anew after a reload that failed, if somebody has asked for it meanwhile', async () => {
   const thread = open()
   let fail = (_: Error) => {}
   get.mockReturnValueOnce(new Promise((_, reject) => (fail = reject)))
   const first = thread.reload()
-  expect(await thread.reload()).toBe(false)
+  await Promise.resolve()
+  const second = thread.reload()
   fail(new Error('Timed out'))
-  expect(await first).toBe(true)
+  expect([await first, await second]).toEqual([false, true])
   expect([thread.error.value, shown(thread)]).toEqual(['', '671–700 (30)'])
 })
 

@@ -9,8 +9,7 @@ import { useHaptics } from '../../native/haptics.ts'
 import { useSocket } from '../../realtime/useSocket.ts'
 import { useProfile } from '../../session/useProfile.ts'
 import { whoIsHere } from '../../session/who-is-here.ts'
-import type { Sending } from '../sending/useSending.ts'
-import type { Uploads } from '../sending/useUploads.ts'
+import type { ChatSending } from '../sending/useSending.ts'
 import type { Thread } from './useThread.ts'
 
 /** Milliseconds after a reconnection until the thread is read anew, unless the backend asks for it before. */
@@ -22,9 +21,9 @@ interface Options {
   otherUserId: string
   profileSecureId: string
   thread: Thread
-  sending: Sending
-  uploads: Uploads
-  reload: () => unknown
+  sending: ChatSending
+  /** Whether somebody is just changing their reaction to this message. */
+  isReacting: (id: ChatMessage['id']) => boolean
   /** A message is in the thread; `isNew`: it wasn't before. */
   onMessage: (message: ChatMessage, isNew: boolean) => void
 }
@@ -35,10 +34,10 @@ export function useLiveThread({
   profileSecureId,
   thread,
   sending,
-  uploads,
-  reload,
+  isReacting,
   onMessage,
 }: Options) {
+  const { reload } = thread
   const socket = useSocket()
   const { profile } = useProfile()
   const partnerId = Number(otherUserId)
@@ -61,7 +60,7 @@ export function useLiveThread({
     const isEcho = given.is_echo && Number(given.sender_id) === me && Number(given.recipient_id) === partnerId
     if (!isEcho && Number(given.sender_id) !== partnerId) return
     const message = complete(given, !!isEcho)
-    if (isEcho && (!sending.confirm(message) || uploads.hold(message))) return
+    if (isEcho && (!sending.confirm(message) || sending.hold(message, () => thread.put(message)))) return
     const isNew =
       !thread.find(message.id) &&
       !thread.messages.value.some(({ client_id }) => client_id && client_id === message.client_id)
@@ -101,7 +100,7 @@ export function useLiveThread({
     },
     message_reaction_update({ message_id, id, reactions }) {
       const message = thread.find(message_id ?? id)
-      if (message) message.reactions = reactions
+      if (message && !isReacting(message.id)) message.reactions = reactions
     },
     message_deleted: ({ message_id }) => thread.remove(thread.find(message_id)),
     call_log_notification(call) {

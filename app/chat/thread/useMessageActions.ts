@@ -1,70 +1,69 @@
-import { hasReacted, reactionsOf, toggled } from '#core/chat/reactions.ts'
+import { reacting } from '#core/chat/reacting.ts'
 import { isStored } from '#core/chat/thread.ts'
-import { isUnsent } from '#core/page/unsent-messages.ts'
+import { unsend as askToUnsend } from '#core/chat/unsend.ts'
+import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
 import type { ChatMessage } from '#core/records/chat.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../../native/haptics.ts'
 import { useSocket } from '../../realtime/useSocket.ts'
 import { whoIsHere } from '../../session/who-is-here.ts'
 import { addReaction, deleteMessage, removeReaction } from '../api.ts'
-import type { Sending } from '../sending/useSending.ts'
-import type { Uploads } from '../sending/useUploads.ts'
+import type { ChatSending } from '../sending/useSending.ts'
 import type { Thread } from './useThread.ts'
 
 /** What can be done with a message that is there. */
-export function useMessageActions(thread: Thread, sending: Sending, uploads: Uploads) {
+export function useMessageActions(thread: Thread, sending: ChatSending) {
   const toast = useToast()
   const haptics = useHaptics()
 
-  async function toggleReaction({ messageId, emoji }: { messageId: ChatMessage['id']; emoji: string }) {
-    const message = thread.find(messageId)
-    if (!message || !isStored(message)) return
-    const me = Number(whoIsHere())
-    const before = message.reactions
-    const reactions = reactionsOf(message)
-    const isOwn = reactions.some(entry => entry.emoji === emoji && hasReacted(entry, me))
-    message.reactions = toggled(reactions, emoji, me)
-    try {
-      if (isOwn) return void (await removeReaction(messageId))
-      const reply = await addReaction(messageId, emoji)
-      const now = thread.find(messageId)
-      if (now && Array.isArray(reply?.reactions)) now.reactions = reply.reactions
-    } catch {
-      const now = thread.find(messageId)
-      if (now) now.reactions = before
-      toast.show(`Could not ${isOwn ? 'remove' : 'add'} reaction. Please try again.`, 'error')
-    }
-  }
+  const reactions = reacting({
+    me: () => Number(whoIsHere()),
+    find: id => thread.messages.value.filter(isStored).find(message => message.id === id),
+    show(id, given) {
+      const message = thread.find(id)
+      if (message) message.reactions = given
+    },
+    add: addReaction,
+    remove: removeReaction,
+    reload: thread.reload,
+    fail(error, isAdding) {
+      const words = `Could not ${isAdding ? 'add' : 'remove'} reaction. Please try again.`
+      toast.show(isUnclear(error) ? UNCLEAR : words, 'error')
+    },
+  })
 
   async function unsend({ id }: ChatMessage) {
     void haptics.impact('medium')
     const message = thread.find(id)
     if (!message) return
-    if (isUnsent(message)) {
-      uploads.drop(message)
-      return sending.takeBack(message)
-    }
-    const place = thread.messages.value.indexOf(message)
+    if (sending.takeBack(message)) return
     thread.remove(message)
     if (!isStored(message)) return
     try {
-      await deleteMessage(id)
+      await askToUnsend(() => deleteMessage(id))
       // A reload that began before may have brought it back.
       thread.remove(thread.find(id))
       toast.show('Message deleted', 'info')
       useSocket().emit('delete_message', { message_id: Number(id) })
-    } catch {
-      if (!thread.find(id)) thread.messages.value.splice(place, 0, message)
-      toast.show('Could not delete message. Please try again.', 'error')
+    } catch (error) {
+      thread.putBack(message)
+      toast.show(isUnclear(error) ? UNCLEAR : 'Could not delete message. Please try again.', 'error')
     }
   }
 
   async function retry({ id }: ChatMessage) {
     const message = thread.find(id)
-    if (!message || !isUnsent(message)) return
+    const one = sending.find(message?.client_id)
+    if (!one) return
     void haptics.tap()
-    await (uploads.again(message) ?? sending.retry(message))
+    await sending.retry(one.message)
   }
 
-  return { toggleReaction, unsend, retry }
+  return {
+    toggleReaction: ({ messageId, emoji }: { messageId: ChatMessage['id']; emoji: string }) =>
+      reactions.toggle(messageId, emoji),
+    isReacting: reactions.isBusy,
+    unsend,
+    retry,
+  }
 }

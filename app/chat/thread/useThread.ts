@@ -7,7 +7,7 @@ import { sameSession } from '../../session/same-session.ts'
 import { useProfile } from '../../session/useProfile.ts'
 import { whoIsHere } from '../../session/who-is-here.ts'
 import { fetchMessages } from '../api.ts'
-import { allAnswered } from '../sending/deliver.ts'
+import { ownSending } from '../sending/outgoing.ts'
 import { cachedThread, cacheThread } from './thread-cache.ts'
 
 const PAGE = 30
@@ -15,8 +15,8 @@ const PAGE = 30
 const LONGEST_RELOAD = 200
 /** The most that stays when something is added. */
 const MOST = 500
-/** Milliseconds after a reload in which the next one has nothing to tell. */
-const FRESH = 1000
+/** Milliseconds that lie between two reloads at least: what asks for them comes in bursts. */
+const PAUSE = 1000
 /** Milliseconds until older messages that didn't come are asked for again, while their reader waits for them. */
 const AGAIN = 3000
 
@@ -25,10 +25,12 @@ interface Options {
   profileSecureId: string
   /** Whether somebody reads at the end: nothing is cut off before the eyes of who reads further up. */
   isAtEnd: () => boolean
+  /** It has been read anew. `before`: the messages as they were. */
+  onRead?: (before: ChatMessage[]) => unknown
 }
 
 /** The messages of one conversation, oldest first: what the backend has, and what was written here since. */
-export function useThread({ otherUserId, profileSecureId, isAtEnd }: Options) {
+export function useThread({ otherUserId, profileSecureId, isAtEnd, onRead }: Options) {
   const { profile } = useProfile()
   const isLeft = useIsLeft()
   const isSame = sameSession()
@@ -74,6 +76,14 @@ export function useThread({ otherUserId, profileSecureId, isAtEnd }: Options) {
     messages.value = messages.value.filter(each => each !== message)
   }
 
+  /** By which a message can be told from those that are written now; nothing before the thread was read. */
+  const newestId = () => (readAt > 0 ? Math.max(0, ...stored().map(({ id }) => Number(id) || 0)) : undefined)
+
+  /** For one that was taken out and is there after all. */
+  function putBack(message: ChatMessage) {
+    messages.value = withOlder(toRaw(messages.value), [message])
+  }
+
   function setStatus(ids: unknown[], status: MessageStatus) {
     for (const id of ids) {
       const message = find(id)
@@ -83,18 +93,30 @@ export function useThread({ otherUserId, profileSecureId, isAtEnd }: Options) {
   }
 
   const stored = () => messages.value.filter(isStored)
-  let isReloading = false
-  /** Somebody wanted another reload while one was running. */
-  let isWanted = false
-  let reloadedAt = Number.NEGATIVE_INFINITY
+  let latest = Promise.resolve(false)
+  let next: Promise<boolean> | undefined
+  /** Not by the phone's clock, which can be set back. */
+  let readAt = Number.NEGATIVE_INFINITY
 
-  /** Reads the newest messages anew. Tells whether it did. */
-  async function reload(): Promise<boolean> {
+  /**
+   * Reads the newest messages anew, once for all who ask until then: what has just happened may be missing in a reply
+   * that is on its way. Tells whether it did.
+   */
+  function reload(): Promise<boolean> {
+    next ??= (async () => {
+      await latest
+      const rest = readAt + PAUSE - performance.now()
+      if (rest > 0) await new Promise(resolve => setTimeout(resolve, rest))
+      next = undefined
+      if (isLeft() || !isSame()) return false
+      latest = read()
+      return latest
+    })()
+    return next
+  }
+
+  async function read(): Promise<boolean> {
     const isEmpty = !messages.value.length
-    if (isReloading) isWanted = true
-    if (isReloading || (!isEmpty && Date.now() - reloadedAt < FRESH)) return false
-    isReloading = true
-    isWanted = false
     const before = [...toRaw(messages.value)]
     isLoading.value = !before.some(isStored)
     error.value = ''
@@ -102,26 +124,27 @@ export function useThread({ otherUserId, profileSecureId, isAtEnd }: Options) {
     try {
       const page = (await fetchMessages(otherUserId, profileSecureId, { limit, offset: 0 })).map(owned)
       // What is being sent may be among them already. Only its own answer tells which one it is.
-      if (page.some(message => message.is_mine && !find(message.id))) await allAnswered(Number(otherUserId))
+      if (page.some(message => message.is_mine && !find(message.id)))
+        await ownSending().answered(Number(otherUserId))
       if (!isSame()) return false
       const isAll = page.length < limit
       const first = stored()[0]?.id
       messages.value = renewed(toRaw(messages.value), page, isAll, before)
       // What was known of the beginning holds as long as the thread begins there.
       if (isAll || first !== stored()[0]?.id) hasMore.value = !isAll
-      reloadedAt = Date.now()
+      readAt = performance.now()
       keep()
-      return !isLeft()
+      if (isLeft()) return false
+      void onRead?.(before)
+      return true
     } catch {
       if (!messages.value.length) error.value = 'Could not load messages. Please try again.'
       // Who writes all the same gets the conversation with the older messages.
       if (!stored().length) hasMore.value = true
+      return false
     } finally {
-      isReloading = false
       isLoading.value = false
     }
-    // It may have begun without a network, and the network is back.
-    return isWanted && !isLeft() && isSame() && reload()
   }
 
   /** Tells whether it could. */
@@ -155,6 +178,8 @@ export function useThread({ otherUserId, profileSecureId, isAtEnd }: Options) {
     find,
     put,
     remove,
+    putBack,
+    newestId,
     setStatus,
     reload,
     loadOlder,

@@ -109,8 +109,8 @@ test('matches that could not be read are no empty list', async () => {
 })
 
 const searched = [
-  ['quick-match/enqueue', { game_id: 'lines' }],
-  ['quick-match/cancel', { game_id: 'lines' }],
+  ['quick-match/enqueue', { game_ids: ['lines'] }],
+  ['quick-match/cancel', { game_ids: ['lines'] }],
 ]
 it('leaves the queue after it has entered it, however quickly somebody changes their mind', async () => {
   await open({ seedGame: lines })

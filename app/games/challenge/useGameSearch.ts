@@ -1,18 +1,15 @@
 import { onScopeDispose, readonly, ref } from 'vue'
 import { isUnclear } from '#core/errors/unclear.ts'
+import { declineMatch, enqueue, leaveQueue } from '#core/games/api.ts'
+import { keepPlace } from '#core/games/queue.ts'
 import type { GameId } from '#core/records/games.ts'
 import { useLater } from '#ui/useLater.ts'
 import { useHaptics } from '../../native/haptics.ts'
 import { whoIsHere } from '../../session/who-is-here.ts'
-import { heartbeat, leaveGame, searchGame } from '../api.ts'
 import { useQuickMatch } from '../useQuickMatch.ts'
 
-/** Milliseconds. */
-const HEARTBEAT = 10_000
-/** In which a found match can be seen as such. */
+/** Milliseconds in which a found match can be seen as such. */
 const READ = 700
-/** Failures in a row that end a search. */
-const LOST_HEARTBEATS = 3
 
 /** A search for somebody who wants to play one certain game, beside the app's own search. `play` opens what it finds. */
 export function useGameSearch(play: (game: string, matchId: string) => void) {
@@ -23,8 +20,10 @@ export function useGameSearch(play: (game: string, matchId: string) => void) {
   /** Why the last search ended without a match. */
   const problem = ref('')
   let game: GameId | undefined
-  let heart: ReturnType<typeof setInterval> | undefined
-  let failures = 0
+  /** The match that was found last, and whether it is only about to open. */
+  let taken: string | undefined
+  let isOpening = false
+  let place: ReturnType<typeof keepPlace> | undefined
   /** Counts the searches that are over: what is answered to one of them doesn't concern the next. */
   let over = 0
   /** What was asked last. A cancel that overtakes its search would leave the person in the queue. */
@@ -35,14 +34,19 @@ export function useGameSearch(play: (game: string, matchId: string) => void) {
   }
   function end(next: typeof status.value = 'idle') {
     over++
-    clearInterval(heart)
+    place?.end()
     window.removeEventListener('lu:game-match-ready', onReady)
     status.value = next
   }
   function found(of: string, matchId: string) {
     end('matched')
     void notification('success')
-    later(() => play(of, matchId), READ)
+    taken = matchId
+    isOpening = true
+    later(() => {
+      isOpening = false
+      play(of, matchId)
+    }, READ)
   }
   function lose(why: string) {
     end()
@@ -58,14 +62,19 @@ export function useGameSearch(play: (game: string, matchId: string) => void) {
     problem.value = ''
     window.addEventListener('lu:game-match-ready', onReady)
     const mine = over
-    const asking = asked.catch(() => {}).then(() => (mine === over ? searchGame(wanted) : null))
+    const asking = asked.catch(() => {}).then(() => (mine === over ? enqueue([wanted]) : null))
     asked = asking
     try {
       const reply = await asking
-      if (mine !== over) return
+      if (mine !== over) {
+        // Unless its announcement was quicker.
+        if (reply?.match_id && reply.match_id !== taken) refuse(reply.match_id)
+        return
+      }
       if (reply?.status === 'matched' && reply.match_id) return found(reply.game ?? wanted, reply.match_id)
-      failures = 0
-      heart = setInterval(beat, HEARTBEAT)
+      place = keepPlace({
+        lost: () => lose('Lost your place — the connection dropped. Search again to rejoin the queue.'),
+      })
     } catch (error) {
       console.warn('[ChallengeFlow] quick match enqueue error:', error)
       if (mine !== over) return
@@ -75,27 +84,29 @@ export function useGameSearch(play: (game: string, matchId: string) => void) {
     }
   }
 
-  /** Keeps the place in the queue. */
-  async function beat() {
-    const mine = over
-    const reply = await heartbeat().catch(() => null)
-    if (mine !== over) return
-    failures = reply ? 0 : failures + 1
-    if (reply?.status === 'expired' || failures >= LOST_HEARTBEATS)
-      lose('Lost your place — the connection dropped. Search again to rejoin the queue.')
-  }
-
+  /** Whoever has given the search up keeps nobody waiting. */
+  const refuse = (matchId: string) => void declineMatch(matchId).catch(() => {})
   function leave(left: GameId) {
     // The app's own search may wait in the same queue: there is one place for both. A sign-out gives it up anyway.
     if (!whoIsHere() || (isSearching.value && gameIds.value.includes(left))) return
-    asked = asked.catch(() => {}).then(() => leaveGame(left).catch(() => {}))
+    // Found just before the cancel has arrived.
+    const onLate = ({ detail }: WindowEventMap['lu:game-match-ready']) =>
+      detail?.game === left && refuse(detail.match_id)
+    window.addEventListener('lu:game-match-ready', onLate)
+    asked = asked
+      .catch(() => {})
+      .then(() => leaveQueue([left]).catch(() => {}))
+      .finally(() => window.removeEventListener('lu:game-match-ready', onLate))
   }
   function cancel() {
     if (status.value !== 'searching') return
     end()
     leave(game!)
   }
-  onScopeDispose(cancel)
+  onScopeDispose(() => {
+    cancel()
+    if (isOpening) refuse(taken!)
+  })
 
   return {
     status: readonly(status),

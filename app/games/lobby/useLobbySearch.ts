@@ -28,6 +28,7 @@ export function useLobbySearch(gameId: GameId) {
   async function search() {
     if (!get(gameId)?.duel) return
     void impact('medium')
+    autoNavigate.value = true
     const everyGame = duel().map(({ id }) => id)
     const games = scope.value === 'any' ? everyGame : [gameId]
     if ((await quickMatch.startSearch(games, gameId, { widenTo: everyGame })) === 'error')
@@ -35,6 +36,8 @@ export function useLobbySearch(gameId: GameId) {
   }
   function cancel() {
     void impact('light')
+    // What is found all the same is only offered.
+    autoNavigate.value = false
     void quickMatch.cancelSearch()
   }
   async function browse() {
@@ -45,7 +48,7 @@ export function useLobbySearch(gameId: GameId) {
 
   const { isAsking, toggleWatch } = useWatchToggle(() => (gameIds.value.length ? gameIds.value : gameId))
 
-  // While the lobby shows, nobody has to ask whether a found match is wanted. Who leaves before it opens is asked.
+  // While the lobby searches, nobody has to ask whether a found match is wanted. Who leaves before it opens is asked.
   autoNavigate.value = true
   onScopeDispose(() => {
     autoNavigate.value = false
@@ -53,7 +56,7 @@ export function useLobbySearch(gameId: GameId) {
   watch(
     pendingMatch,
     found => {
-      if (!found) return
+      if (!found || !autoNavigate.value) return
       void notification('success')
       later(() => {
         // The other one may have declined meanwhile.

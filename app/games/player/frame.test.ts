@@ -85,7 +85,7 @@ const say = (
 beforeEach(() => {
   for (const each of [push, muted, haptics.impact, haptics.notification]) each.mockReset()
   const scope = effectScope()
-  scope.run(() => useGameMessages(() => frame, muted))
+  scope.run(() => useGameMessages(() => frame, muted, vi.fn()))
   return () => scope.stop()
 })
 

@@ -1,5 +1,6 @@
 import { onScopeDispose, type Ref, ref } from 'vue'
 import type { AppToGameMessage } from '#core/globals/games.ts'
+import { setPlaying } from '#core/page/playing.ts'
 import { useLater } from '#ui/useLater.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { useHaptics } from '../../native/haptics.ts'
@@ -16,6 +17,7 @@ export function useGameFrame(
   gameId: string,
   frame: Readonly<Ref<HTMLIFrameElement | null>>,
   screen: Readonly<Ref<HTMLElement | null>>,
+  hearMatch: (is: 'finished' | 'settled') => void,
 ) {
   const later = useLater()
   const { impact } = useHaptics()
@@ -34,9 +36,13 @@ export function useGameFrame(
       view()?.postMessage(message, location.origin)
     } catch {}
   }
-  useGameMessages(view, muted => {
-    isMuted.value = muted
-  })
+  useGameMessages(
+    view,
+    muted => {
+      isMuted.value = muted
+    },
+    hearMatch,
+  )
 
   let waiting: ReturnType<typeof setTimeout> | undefined
   function load() {
@@ -86,6 +92,7 @@ export function useGameFrame(
     tell({ type: 'mute-toggle', muted: isMuted.value })
   }
   function reload() {
+    setPlaying(false)
     isMissing.value = false
     load()
     run.value++

@@ -1,4 +1,6 @@
+import { onScopeDispose } from 'vue'
 import { useRouter } from 'vue-router'
+import { setPlaying } from '#core/page/playing.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { useHaptics } from '../../native/haptics.ts'
 
@@ -9,7 +11,11 @@ const oneOf = <const Word extends string>(words: readonly Word[], word: unknown)
   words.find(each => each === word) ?? words[0]!
 
 /** Does what the page of a game asks of the app. `frame` is the window that shows it. */
-export function useGameMessages(frame: () => Window | null | undefined, showMuted: (muted: boolean) => void) {
+export function useGameMessages(
+  frame: () => Window | null | undefined,
+  showMuted: (muted: boolean) => void,
+  hearMatch: (is: 'finished' | 'settled') => void,
+) {
   const router = useRouter()
   const { impact, notification } = useHaptics()
   let lastImpact = Number.NEGATIVE_INFINITY
@@ -27,10 +33,14 @@ export function useGameMessages(frame: () => Window | null | undefined, showMute
       void router.push({ name: 'messages', query: { start } })
   }
 
+  onScopeDispose(() => setPlaying(false))
+
   useWindowEvent('message', ({ source, origin, data }) => {
     if (!source || source !== frame() || origin !== location.origin || !data) return
     if (data.type === 'haptic') void pulse(data)
     else if (data.type === 'navigate') navigate(data)
     else if (data.type === 'mute-state') showMuted(!!data.muted)
+    else if (data.type === 'playing') setPlaying(!!data.playing)
+    else if (data.type === 'match') hearMatch(oneOf(['finished', 'settled'], data.is))
   })
 }

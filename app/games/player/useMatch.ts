@@ -1,12 +1,13 @@
 import { onScopeDispose, readonly, ref } from 'vue'
 import { onBeforeRouteLeave, onBeforeRouteUpdate, type RouteLocationNormalized, useRouter } from 'vue-router'
+import { declineMatch } from '#core/games/api.ts'
 import { listen } from '#core/realtime/listen.ts'
 import type { MatchEvent } from '#core/records/games.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useHaptics } from '../../native/haptics.ts'
 import { useSocket } from '../../realtime/useSocket.ts'
 import { whoIsHere } from '../../session/who-is-here.ts'
-import { declineMatch, fetchMatchResult } from '../api.ts'
+import { fetchMatchResult } from '../api.ts'
 import { isQuickMatchClaimed } from '../quick-match-state.ts'
 import { useQuickMatch } from '../useQuickMatch.ts'
 
@@ -29,6 +30,9 @@ export function useMatch(matchId: string | undefined, back: () => void) {
   let isOver = false
   let isAlone = false
   let hasOpponentFinished = false
+  /** The own run counts already: nothing is given up by leaving. */
+  let hasFinished = false
+  let result: ReturnType<typeof setTimeout> | undefined
   let absence: ReturnType<typeof setTimeout> | undefined
   let mayLeave = false
   let exit: ReturnType<typeof setTimeout> | undefined
@@ -38,7 +42,7 @@ export function useMatch(matchId: string | undefined, back: () => void) {
   /** Holds who would lose the match by leaving, and asks. A second step back takes the question away. */
   function holds(to: RouteLocationNormalized): boolean {
     // A session that has ended takes everybody to the sign-in.
-    if (!matchId || isOver || mayLeave || isAlone || !whoIsHere()) return false
+    if (!matchId || isOver || hasFinished || mayLeave || isAlone || !whoIsHere()) return false
     next = to.name === 'game-player' || to.query.invite ? to.fullPath : undefined
     // The way into another match is tried twice: by whoever accepts a challenge, and by the app.
     if (next && asksToLeave.value) return true
@@ -80,15 +84,24 @@ export function useMatch(matchId: string | undefined, back: () => void) {
     // The game says who has won, and why.
     meet()
     const asking = whoIsHere()
-    const result = { name: 'game-result', params: { matchId } }
+    const screen = { name: 'game-result', params: { matchId } }
     // Whoever has gone back to the games meanwhile still wants to know. Who writes to somebody, or plays on, isn't
     // called away.
-    setTimeout(() => {
+    result = setTimeout(() => {
       if (asking !== whoIsHere()) return
       const { name, query } = router.currentRoute.value
-      if (name === 'game-player' && query.match === matchId) void router.replace(result)
-      else if (name === 'games' || name === 'game-lobby') void router.push(result)
+      if (name === 'game-player' && query.match === matchId) void router.replace(screen)
+      else if (name === 'games' || name === 'game-lobby') void router.push(screen)
     }, after)
+  }
+
+  /** What the game says of the own part in the match. */
+  function hearGame(is: 'finished' | 'settled') {
+    if (is === 'finished') hasFinished = true
+    if (is !== 'settled') return
+    // They have read the result in the game, and go on from there.
+    isOver = true
+    clearTimeout(result)
   }
 
   if (matchId) {
@@ -143,5 +156,11 @@ export function useMatch(matchId: string | undefined, back: () => void) {
     })
   }
 
-  return { opponentGone: readonly(opponentGone), asksToLeave: readonly(asksToLeave), keepPlaying, leave }
+  return {
+    opponentGone: readonly(opponentGone),
+    asksToLeave: readonly(asksToLeave),
+    keepPlaying,
+    leave,
+    hearGame,
+  }
 }

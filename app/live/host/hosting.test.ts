@@ -171,6 +171,7 @@ it('takes a break while the phone is locked, and ends only the breaks that it be
 it('waits with the camera until the app is unlocked', async () => {
   localStorage.setItem('jwt', 'token')
   const { setEnabled, unlock } = useAppLock()
+  window.dispatchEvent(new CustomEvent('lu:login-success'))
   await setEnabled(true)
   await host()
   await goAway(true)

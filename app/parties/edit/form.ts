@@ -24,7 +24,7 @@ export interface PartyForm {
   party_date: string
   /** `02:00`, which may be on the next day. */
   end_time: string
-  /** What the place was looked for by. */
+  /** What another place is looked for by. */
   search: string
   location: ConfirmedLocation | null
   party_type: string
@@ -115,8 +115,8 @@ export interface Fault {
   text: string
 }
 
-/** The first thing that isn't right yet. */
-export function faultIn(form: PartyForm, now = Date.now()): Fault | undefined {
+/** All that isn't right yet, a line for each field. */
+export function faultsIn(form: PartyForm, now = Date.now()): Fault[] {
   const youngest = Number(form.age_requirement_min)
   const oldest = Number(form.age_requirement_max)
   const email = form.contact_email.trim()
@@ -141,8 +141,8 @@ export function faultIn(form: PartyForm, now = Date.now()): Fault | undefined {
       !email || /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email),
       'Please enter a valid email address',
     ],
-    // Guests would be sent to wherever the host stands.
-    ['search', form.location || !form.search.trim(), 'Please select an address from the suggestions'],
+    // Guests would be sent to the place before, or to wherever the host stands.
+    ['search', !form.search.trim(), 'Please select an address from the suggestions'],
     // Guests would come in without one.
     [
       'required_gift_item_id',
@@ -150,8 +150,10 @@ export function faultIn(form: PartyForm, now = Date.now()): Fault | undefined {
       'Please choose the gift that guests need to enter',
     ],
   ]
-  const broken = rules.find(([, isMet]) => !isMet)
-  return broken && { field: broken[0], text: broken[2] }
+  const broken = rules.filter(([, isMet]) => !isMet)
+  return broken
+    .filter(([field], n) => n === broken.findIndex(other => other[0] === field))
+    .map(([field, , text]) => ({ field, text }))
 }
 
 /** What an address has at least. */

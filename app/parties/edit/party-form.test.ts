@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { zonesWith } from '#core/parties/zones.ts'
 import type { Party } from '#core/records/parties.ts'
-import { emptyForm, faultIn, formOf, type PartyForm, requestOf } from './form.ts'
+import { emptyForm, faultsIn, formOf, type PartyForm, requestOf } from './form.ts'
 
 const now = Date.UTC(2035, 7, 1)
 const location = { lat: 40.7031, lng: -73.9895, display_name: '12 Front Street' }
@@ -18,7 +18,19 @@ const good: PartyForm = {
   timezone: 'America/New_York',
 }
 
-test('says the first thing that is wrong', () => {
+test('says all that is wrong, a line for each field', () => {
+  const empty = faultsIn({ ...emptyForm(), search: 'Front St' }, now).map(({ field }) => field)
+  expect(empty).toEqual([
+    'party_title',
+    'description',
+    'party_date',
+    'party_type',
+    'max_guests',
+    'age_requirement_min',
+    'age_requirement_max',
+    'search',
+  ])
+
   const BOTH = 'Please set both a minimum and maximum guest age'
   const AGES = 'Guest ages must be between 18 and 99'
   const GUESTS = 'Please set a guest limit between 2 and 500'
@@ -39,11 +51,12 @@ test('says the first thing that is wrong', () => {
     [ages('40', '30'), 'Minimum guest age cannot be above the maximum'],
     [{ contact_email: 'ana@lumora' }, 'Please enter a valid email address'],
     [{ contact_email: '  ' }],
-    [{ location: null, search: 'Front St' }, 'Please select an address from the suggestions'],
+    // Also where another place was chosen before.
+    [{ search: 'Front St' }, 'Please select an address from the suggestions'],
     [{ location: null, search: ' ' }],
     [{ requires_gift: true }, 'Please choose the gift that guests need to enter'],
   ]
-  const found = cases.map(([changes]) => faultIn({ ...good, ...changes }, now)?.text)
+  const found = cases.map(([changes]) => faultsIn({ ...good, ...changes }, now)[0]?.text)
   expect(found).toEqual(cases.map(([, text]) => text))
 })
 

@@ -46,7 +46,8 @@ export function useChosenPhotos(party: number) {
       ...photo,
       party: id ?? 0,
       isDraft: false,
-      isMain: n === 0,
+      // One that is there already keeps its own.
+      isMain: !party && n === 0,
       at: Date.now() + n,
     }))
     photos.value = []

@@ -1,4 +1,5 @@
 import { computed, ref } from 'vue'
+import { findOwnParty, makeParty, saveChanges } from '#core/parties/save-party.ts'
 import type { GatedFeature } from '#core/records/gates.ts'
 import { within } from '#core/time/within.ts'
 import { useGeolocation } from '../../native/geolocation.ts'
@@ -8,8 +9,16 @@ import { sameSession } from '../../session/same-session.ts'
 import { refusedGate, useFeatureGates } from '../../trust/useFeatureGates.ts'
 import { useSay } from '../page/say.ts'
 import type { KeptDraft } from './draft.ts'
-import { type ConfirmedLocation, type Fault, faultIn, locationAt, type PartyForm, requestOf } from './form.ts'
-import { changeParty, findOwnParty, makeParty, refusalOf } from './save-party.ts'
+import {
+  type ConfirmedLocation,
+  type Fault,
+  faultsIn,
+  formOf,
+  locationAt,
+  type PartyForm,
+  requestOf,
+} from './form.ts'
+import { refusalOf } from './refusal.ts'
 import type { ChosenPhotos } from './useChosenPhotos.ts'
 
 /** Milliseconds: how long a line stays that asks for something, and how long a host waits for their position or a form. */
@@ -31,7 +40,8 @@ export function useSaving(party: number, draft: KeptDraft, photos: ChosenPhotos)
   const isMine = sameSession()
   /** The closed feature that the host is told about. */
   const gate = ref<GatedFeature | null>(null)
-  const fault = ref<Fault>()
+  /** What keeps the form from being sent. */
+  const faults = ref<Fault[]>([])
   const phase = computed(() => working.value[party])
   const begin = (next?: Phase) => {
     working.value = { ...working.value, [party]: next }
@@ -54,18 +64,21 @@ export function useSaving(party: number, draft: KeptDraft, photos: ChosenPhotos)
     if (await photos.send(handed)) say('Some photos failed to upload', 'warning', LONGER)
   }
 
-  async function send(form: PartyForm): Promise<boolean> {
+  async function send(form: PartyForm, changes: Partial<PartyForm>): Promise<boolean> {
     const location = form.location ?? (await positionHere())
     // Whoever has signed in meanwhile doesn't host it.
     if (!isMine()) return false
     if (!location) {
-      fault.value = { field: 'search', text: NOWHERE }
+      faults.value = [{ field: 'search', text: NOWHERE }]
       say(NOWHERE, 'error')
       return false
     }
-    const wanted = requestOf(form, location)
-    if (party) await changeParty(party, wanted)
-    const id = party || (await makeParty(wanted, draft))
+    if (party)
+      await saveChanges(party, now => {
+        const merged = { ...formOf(now), ...changes }
+        return requestOf(merged, merged.location ?? location)
+      })
+    const id = party || (await makeParty(requestOf(form, location), draft))
     // The draft tells its host the next time.
     if (!isMine()) return false
     if (photos.photos.value.length) begin('uploading')
@@ -75,8 +88,13 @@ export function useSaving(party: number, draft: KeptDraft, photos: ChosenPhotos)
 
   return {
     gate,
-    fault,
+    faults,
     phase,
+    /** Somebody types: what they have put right needs no line any more. */
+    recheck(form: PartyForm) {
+      const left = new Set(faultsIn(form).map(({ field }) => field))
+      faults.value = faults.value.filter(({ field }) => left.has(field))
+    },
     /** A new party that was sent without an answer may be there: nobody is to write it anew. */
     async settle() {
       const { sent } = draft.read()
@@ -89,22 +107,22 @@ export function useSaving(party: number, draft: KeptDraft, photos: ChosenPhotos)
       await photos.recall()
       void upload(await finish(id))
     },
-    /** Tells whether it is saved. */
-    async save(form: PartyForm): Promise<boolean> {
+    /** `changes`: what its host has edited. Tells whether it is saved. */
+    async save(form: PartyForm, changes: Partial<PartyForm>): Promise<boolean> {
       if (phase.value) return false
       if (gates.loaded.value && !gates.canHostParty.value) {
         gate.value = 'host_party'
         return false
       }
-      fault.value = faultIn(form)
-      if (fault.value) {
-        say(fault.value.text, 'error')
+      faults.value = faultsIn(form)
+      if (faults.value[0]) {
+        say(faults.value[0].text, 'error')
         return false
       }
       begin('saving')
       void tap()
       try {
-        return await send(form)
+        return await send(form, changes)
       } catch (error) {
         gate.value = refusedGate(error, 'host_party')
         if (gate.value || !isMine()) return false

@@ -1,5 +1,5 @@
 import { SEARCH_GENRES, SEARCH_VIBES } from '#core/parties/tags.ts'
-import { startOf } from '#core/parties/timing.ts'
+import { beginsAt } from '#core/parties/timing.ts'
 import { PARTY_TYPES } from '#core/parties/types.ts'
 import type { NearbyRequest, Party } from '#core/records/parties.ts'
 
@@ -90,7 +90,7 @@ export function searchOf(filters: PartySearchFilters, centre: Centre | null): Ne
 const measures: Partial<Record<PartySearchFilters['sort_by'], (party: Party) => number | null | undefined>> =
   {
     distance: party => party.distance_miles ?? party.distance,
-    date: party => startOf(party)?.getTime(),
+    date: beginsAt,
   }
 
 /** The nearest or the earliest first; those without a distance or a date are last. */

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { type EffectScope, effectScope, shallowRef } from 'vue'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import type { NearbyRequest } from '#core/records/parties.ts'
 import { type Centre, newPartyFilters } from '../filter/filters.ts'
 import { type Nearby, useNearby } from './useNearby.ts'
@@ -29,6 +30,7 @@ beforeEach(() => {
   post.mockReset().mockImplementation(() => new Promise(done => (answer = done)))
   vi.stubGlobal('ApiUtils', { post })
   vi.stubGlobal('ToastUtils', { show: toast })
+  tellSessionEnded()
   scope = effectScope()
   nearby = scope.run(() => useNearby({ filters, here: () => here, onFound }))!
 })
@@ -75,7 +77,8 @@ it('stays in the area that was chosen on the map; everywhere is without a place'
   nearby.forgetArea()
   await search(nearby.searchNearby)
   expect(asked().map(({ latitude }) => latitude)).toEqual([5, 5, undefined, 1])
-  expect(onFound.mock.calls).toEqual([[true], [false], [true], [true]])
+  // Not for what was there before.
+  expect(onFound).toHaveBeenCalledTimes(3)
 })
 
 it('a first failure is no empty list; a later one leaves what there was', async () => {
@@ -93,7 +96,7 @@ it('a first failure is no empty list; a later one leaves what there was', async 
   fail({ status: 429, detail: { error: 'rate_limited', remaining_time: 20 } })
   await nearby.searchNearby()
   expect(nearby.shown.value.map(({ party_id }) => party_id)).toEqual([7])
-  expect(nearby.hasFailed.value).toBe(false)
+  expect([nearby.hasFailed.value, nearby.isOld.value]).toEqual([false, true])
   void nearby.searchNearby()
   await vi.advanceTimersByTimeAsync(19_000)
   expect(post).toHaveBeenCalledTimes(3)

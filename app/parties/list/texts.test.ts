@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import { countOf, type NearbyFound, nearbyStats, nothingNearby } from './texts.ts'
-import { type OwnParty, orderOwn } from './useOwnParties.ts'
 
 const found = (more: Partial<NearbyFound>): NearbyFound => ({
   shown: 0,
@@ -52,24 +51,3 @@ test.each<[Partial<NearbyFound>, string, string, number?]>([
 ])('nothing with %j', (more, title, text, wider) =>
   expect(nothingNearby(found(more))).toMatchObject({ title, text, ...(wider && { wider }) }),
 )
-
-test('what comes next is first, then the latest past one; a date that nobody can read is no reason to hide a party', () => {
-  const at = (id: string, party_date: string | null) => ({ id, party_date }) as unknown as OwnParty
-  const now = Date.parse('2025-03-08T20:00:00')
-  const parties = [
-    at('none', null),
-    at('past', '2025-03-01T20:00:00'),
-    at('late', '2025-03-20T20:00:00'),
-    at('odd', 'some day'),
-    at('now', '2025-03-08T20:00:00'),
-    at('yesterday', '2025-03-07T20:00:00'),
-  ]
-  expect(orderOwn(parties, now).map(({ id }) => id)).toEqual([
-    'now',
-    'late',
-    'yesterday',
-    'past',
-    'none',
-    'odd',
-  ])
-})

@@ -1,6 +1,6 @@
+import type { Party } from '#core/records/parties.ts'
 import type { PartySearchFilters } from '../filter/filters.ts'
 import { partyVibeStyle, type VibeFilter } from '../party-vibes.ts'
-import type { OwnParty } from './useOwnParties.ts'
 
 export const PARTIES_TABS = [
   { value: 'nearby', label: 'Nearby' },
@@ -37,9 +37,9 @@ export function nearbyStats({ shown, all, vibe, filters, isLocated }: NearbyFoun
   return { label: `${all} nearby`, sub: filters.everywhere ? 'all locations' : near }
 }
 
-export const mineStats = (parties: readonly OwnParty[]) => ({
+export const mineStats = (parties: readonly Party[]) => ({
   label: `${parties.length} ${partiesWord(parties.length)}`,
-  sub: parties.every(({ _role }) => _role === 'host') ? 'hosted by you' : 'hosted or joined by you',
+  sub: parties.every(party => party.is_host) ? 'hosted by you' : 'hosted or joined by you',
 })
 
 export const favoritesStats = (count: number) => ({ label: `${count} saved`, sub: 'your favorites' })

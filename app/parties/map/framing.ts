@@ -3,8 +3,9 @@ import { L } from '#ui/map/leaflet.ts'
 import type { Centre } from '../filter/filters.ts'
 import { nearestTo } from './view.ts'
 
-/** Pixels between the outermost pins and the edge. */
+/** Pixels between the outermost pins and the edge, and those at the map's foot that lie under the list. */
 const MARGIN = 40
+const FOOT = 32
 /** Zoom levels: the closest for all parties, for one, for several, and for the nearest of those around the world. */
 const ALL = 11
 const ONE = 13
@@ -19,25 +20,25 @@ const LEAST = 3
  */
 export function framing(map: LeafletMap, covered: () => number) {
   function moveTo({ lat, lng }: Centre, zoom: number, animate: boolean) {
-    const middle = map.project([lat, lng], zoom).subtract([0, covered() / 2])
+    const middle = map.project([lat, lng], zoom).subtract([0, (covered() - FOOT) / 2])
     map.setView(map.unproject(middle, zoom), zoom, { animate })
   }
   /** A phone held sideways leaves little of the map. */
   function margin() {
     const { x, y } = map.getSize()
-    return Math.max(0, Math.min(MARGIN, x / 4, (y - covered()) / 4))
+    return Math.max(0, Math.min(MARGIN, x / 4, (y - covered() - FOOT) / 4))
   }
   function fitInto(places: LatLngTuple[], maxZoom: number) {
     const around = margin()
     map.fitBounds(places, {
       paddingTopLeft: [around, around + covered()],
-      paddingBottomRight: [around, around],
+      paddingBottomRight: [around, around + FOOT],
       maxZoom,
     })
   }
 
   const zoomFor = (bounds: LatLngBounds) =>
-    map.getBoundsZoom(bounds, false, L.point(2 * margin(), 2 * margin() + covered()))
+    map.getBoundsZoom(bounds, false, L.point(2 * margin(), 2 * margin() + covered() + FOOT))
 
   return {
     moveTo,
@@ -49,7 +50,7 @@ export function framing(map: LeafletMap, covered: () => number) {
     /** What lies in the middle of the part that can be seen. */
     centre(): Centre {
       const { x, y } = map.getSize()
-      const { lat, lng } = map.containerPointToLatLng([x / 2, (y + covered()) / 2])
+      const { lat, lng } = map.containerPointToLatLng([x / 2, (y + covered() - FOOT) / 2])
       return { lat, lng }
     },
     showAll(places: LatLngTuple[]) {

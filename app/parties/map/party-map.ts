@@ -20,7 +20,7 @@ const POPUP_WIDTH = 260
 const POPUP_ABOVE = 8
 /** What the edge of the tray takes at the foot. */
 const TRAY = 40
-/** Milliseconds until everything around the map has found its place. */
+/** Milliseconds in which the pictures of another zoom level come. */
 const SETTLED = 350
 
 interface MapEvents {
@@ -86,16 +86,11 @@ function layGround(map: LeafletMap, events: MapEvents) {
   map.on('unload', () => clearTimeout(timer))
 }
 
-/** Takes the map's size again until everything around it stands. */
-function settle(map: LeafletMap) {
-  const measure = () => void map.invalidateSize({ debounceMoveend: true })
-  measure()
-  const frame = requestAnimationFrame(measure)
-  const timer = setTimeout(measure, SETTLED)
-  map.on('unload', () => {
-    cancelAnimationFrame(frame)
-    clearTimeout(timer)
-  })
+/** The list and whatever else lies around the map change its size. What it shows stays where it is. */
+function followSize(map: LeafletMap) {
+  const resized = new ResizeObserver(() => map.invalidateSize({ pan: false, debounceMoveend: true }))
+  resized.observe(map.getContainer())
+  map.on('unload', () => resized.disconnect())
 }
 
 /** `covered`: pixels of its upper part that lie under the screen's bars. */
@@ -107,7 +102,7 @@ export function createPartyMap(
 ) {
   const map = newMap(place, { center: [lat, lng], zoom, maxZoom: MAX_ZOOM, zoomControl: false })
   layGround(map, events)
-  settle(map)
+  followSize(map)
   hearGestures(map, events.gesture)
   map.on('moveend', events.moved)
 
@@ -130,30 +125,44 @@ export function createPartyMap(
     },
     autoPanPaddingBottomRight: [POPUP_ABOVE, TRAY] as [number, number],
   }
+  /** The one whose popup was opened last. */
+  let read: Marker | undefined
+  function tell(marker: Marker) {
+    read = marker
+    return popupOf(pins.get(marker)!)
+  }
   function draw(pin: PartyPin) {
     const { at, name } = pin
-    const marker = markerOf(
+    const marker: Marker = markerOf(
       map,
-      { at, name, size: PIN, face: () => pinFace(pin), popup: () => popupOf(pin) },
+      { at, name, size: PIN, face: () => pinFace(pin), popup: () => tell(marker) },
       { icon: { iconAnchor: [PIN / 2, PIN], className: 'party-vibe-marker' }, popup },
     )
     pins.set(marker, pin)
     return marker.on('click', events.picked)
   }
 
-  let drawn = ''
+  /** By all that a pin looks like: what only its popup tells may change under it. */
+  const drawn = new Map<string, Marker>()
+  const lookOf = ({ facts: _, ...look }: PartyPin) => JSON.stringify(look)
   return {
     map,
     showOwnPlace: drawOwnPlace(map),
     ...view,
-    /** Draws all of them anew, unless nothing has changed: a popup that is being read would close. */
+    /** Draws only what has changed: a popup that is being read would close. */
     showPins(shown: readonly PartyPin[]) {
-      const wanted = JSON.stringify(shown)
-      if (wanted === drawn) return
-      drawn = wanted
-      map.closePopup()
-      layer.clearLayers()
-      layer.addLayers(shown.map(draw))
+      const wanted = new Map(shown.map(pin => [lookOf(pin), pin]))
+      const gone = [...drawn].filter(([look]) => !wanted.has(look))
+      if (gone.some(([, marker]) => marker === read)) map.closePopup()
+      layer.removeLayers(gone.map(([, marker]) => marker))
+      for (const [look] of gone) drawn.delete(look)
+      const fresh: Marker[] = []
+      for (const [look, pin] of wanted) {
+        const marker = drawn.get(look)
+        if (marker) pins.set(marker, pin)
+        else drawn.set(look, fresh[fresh.push(draw(pin)) - 1]!)
+      }
+      layer.addLayers(fresh)
     },
     /** Brings a party's pin into view, out of whatever cluster it is in, and opens its popup. */
     highlight(id: unknown) {

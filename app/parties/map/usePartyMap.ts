@@ -23,7 +23,7 @@ const PATIENCE = 100
 interface PartyMapOptions {
   parties: Readonly<Ref<readonly Party[]>>
   userLocation: Readonly<Ref<OwnPlace | null>>
-  lastSearchCenter: Ref<Centre | null>
+  lastSearchCenter: Readonly<Ref<Centre | null>>
   /** Set as soon as another search is worth it. */
   showSearchAreaButton: Ref<boolean>
   activeVibeFilter: Readonly<Ref<VibeFilter>>
@@ -107,7 +107,6 @@ export function usePartyMap(options: PartyMapOptions) {
       if (!mapLoaded.value) centreOnUser(false)
       drawOwnPlace()
       mapLoaded.value = true
-      lastSearchCenter.value ??= userLocation.value
       syncMapMarkers()
       waiting?.(drawn)
       waiting = undefined

@@ -1,6 +1,8 @@
 import { friendlyError } from '#core/errors/friendly-error.ts'
 import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
 import type { ToastType } from '#core/globals/interface.ts'
+import type { PartyId } from '#core/parties/api.ts'
+import type { joining } from '#ui/parties/under-way.ts'
 import { useToast } from '#ui/useToast.ts'
 import { sameSession } from '../../session/same-session.ts'
 
@@ -8,8 +10,8 @@ import { sameSession } from '../../session/same-session.ts'
 const LONGER = 5000
 
 /**
- * What this page tells of the outcome of things. They may end after the page was left, but nobody who signs in later
- * hears of them.
+ * What is told of the outcome of things. They may end after their screen was left, but nobody who signs in later hears of
+ * them.
  */
 export function useSay() {
   const isSame = sameSession()
@@ -27,5 +29,9 @@ export function useSay() {
     if (isUnclear(error)) say(UNCLEAR, 'warning', LONGER)
     else say(words(error, otherwise), 'error')
   }
-  return { say, sayFailed }
+  /** Does something about a party, unless the same is on its way already. */
+  const act = (deed: typeof joining, id: PartyId, run: () => Promise<unknown>, ...failed: Failed) =>
+    deed.run(id, () => run().catch(error => sayFailed(error, ...failed)))
+  return { say, sayFailed, act }
 }
+type Failed = [otherwise: string, words?: (error: unknown, otherwise: string) => string]

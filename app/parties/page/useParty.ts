@@ -1,81 +1,63 @@
 import { computed, watch } from 'vue'
-import { isUnclear } from '#core/errors/unclear.ts'
-import type { ApiErrorShape } from '#core/globals/session.ts'
 import { type PartyRelation, relationTo } from '#core/parties/relation.ts'
 import { isCheckinOpen, isPast, timingLabel } from '#core/parties/timing.ts'
-import type { Party } from '#core/records/parties.ts'
-import { useReconnect } from '../../realtime/on-reconnect.ts'
-import { useSocketEvent } from '../../realtime/useSocket.ts'
-import { fetchParty } from './api.ts'
-import { useReading } from './useReading.ts'
-
-/** Trying again brings back no party that was taken away. */
-function isFinal(error: unknown): boolean {
-  const { status = 0 } = Object(error) as Partial<ApiErrorShape>
-  return status >= 400 && status < 500 && status !== 429 && !isUnclear(error)
-}
+import { useClock } from '#ui/useClock.ts'
+import { useCurrent } from '#ui/useCurrent.ts'
+import { galleryOf, partyOf, storiesOf } from '../own-parties.ts'
 
 /**
  * The one party of its page, and what the caller is to it. Whoever opened the page may have `known` that already: it
  * counts until the party itself says something.
  */
 export function useParty(id: number, known?: PartyRelation) {
-  const { value, error, isReading, readAt, read, change } = useReading(() => fetchParty(id))
-  /** The last reading found that there is no such party any more, at least for this person. */
-  const isGone = () => Object(error.value).status === 404
-  // Then nothing of it stays on the screen: its address neither.
-  const party = computed(() => (isGone() ? null : (value.value ?? null)))
-  const load = () => (id > 0 ? read() : Promise.resolve(false))
+  const own = partyOf(id)
+  const { value: party, error, isLoading, read } = own
+  const now = useClock()
+  // Whoever opens the page wants to know how it is now.
+  own.expire()
+  useCurrent(
+    [own],
+    computed(() => id > 0),
+  )
 
-  const state = computed(() => {
-    if (party.value) return 'ready'
-    if (isReading.value) return 'loading'
-    return error.value && !isFinal(error.value) ? 'failed' : 'missing'
-  })
-  // Judged when the party was read: nothing on the page moves by itself while somebody reads.
   const timing = computed(() => {
-    const now = readAt.value?.getTime() ?? 0
     const shown = party.value ?? {}
     return {
-      isPast: isPast(shown, now),
-      isCheckinOpen: isCheckinOpen(shown, now),
-      label: timingLabel(shown, now),
+      isPast: isPast(shown, now.value),
+      isCheckinOpen: isCheckinOpen(shown, now.value),
+      label: timingLabel(shown, now.value),
     }
   })
+  // Nobody says so when a guest comes.
+  watch(now, () => party.value?.is_host && timing.value.isCheckinOpen && own.refresh())
 
-  useReconnect(load)
-  useSocketEvent('party_join_request_approved', load)
-  useSocketEvent('party_join_request_declined', load)
+  // What people show of it: stories while it is on, a gallery for those who were there.
+  const stories = storiesOf(id)
+  const gallery = galleryOf(id)
+  const hasGallery = computed(
+    () => timing.value.isPast && !!(party.value?.is_host || party.value?.is_approved_guest),
+  )
+  useCurrent(
+    [stories],
+    computed(() => !!party.value),
+  )
+  useCurrent([gallery], hasGallery)
 
   return {
     id,
     party,
-    state,
+    state: computed(() => {
+      if (party.value) return 'ready'
+      if (party.value === null || id <= 0) return 'missing'
+      return error.value && !isLoading.value ? 'failed' : 'loading'
+    }),
     timing,
     relation: computed(() => (party.value ? relationTo(party.value, known) : null)),
-    load,
-    isGone,
-    /** After every reading of the party, once it is shown. */
-    onRead: (run: () => unknown) => watch(readAt, run, { flush: 'post' }),
-    /** What an action has made of it. */
-    change(fields: Partial<Party>) {
-      if (party.value) change({ ...party.value, ...fields })
-    },
-    /**
-     * Does something with the party. When the answer gets lost, the party itself tells whether it `isDone`; without a
-     * word from it, the failure stands.
-     */
-    async attempt<Reply>(
-      send: () => Promise<Reply>,
-      isDone: (party: Party) => boolean | undefined,
-    ): Promise<Reply | undefined> {
-      try {
-        return await send()
-      } catch (failure) {
-        if (isUnclear(failure) && (await load()) && party.value && isDone(party.value)) return
-        throw failure
-      }
-    },
+    read,
+    expire: own.expire,
+    stories,
+    gallery,
+    hasGallery,
   }
 }
 export type PartyOnPage = ReturnType<typeof useParty>

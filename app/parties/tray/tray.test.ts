@@ -45,14 +45,14 @@ test('a tray without parties and without words stays down, and comes back with t
   tray.unmount()
 })
 
-test.each<[Partial<Party>, string | undefined, string]>([
-  [{ user_request_status: 'declined' }, undefined, 'Join'],
-  [{ user_request_status: null, join_request_status: 'waitlist' }, undefined, 'Waitlist'],
-  [{ user_request_status: 'invited' }, undefined, 'Going'],
-  [{ is_host: true }, undefined, 'Host'],
-  [{}, 'going', 'Going'],
-])('a card of %j as %s says %s; joining opens nothing', async (more, role, word) => {
-  const card = mount(PartyTrayCard, { props: { party: party({ host_is_verified: true, ...more }), role } })
+test.each<[Partial<Party>, string]>([
+  [{ user_request_status: 'declined' }, 'Join'],
+  [{ join_request_status: 'waitlist' }, 'Waitlist'],
+  [{ user_request_status: 'invited' }, 'Invited'],
+  [{ is_host: true }, 'Host'],
+  [{ is_approved_guest: true }, 'Going'],
+])('a card of %j says %s; joining opens nothing', async (more, word) => {
+  const card = mount(PartyTrayCard, { props: { party: party({ host_is_verified: true, ...more }) } })
   expect(card.find('.end > :first-child').text()).toBe(word)
   expect(card.text()).not.toContain('by')
   if (word === 'Join') await card.find('.join').trigger('click')

@@ -44,6 +44,10 @@ export function useTrayDrag(
     finger = undefined
     place(undefined)
     if (hasMoved) onEnd(way, ms)
+    // Its click comes first. Whoever presses Enter later means it.
+    setTimeout(() => {
+      hasMoved = false
+    })
   }
   onScopeDispose(() => place(undefined))
 

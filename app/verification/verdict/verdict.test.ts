@@ -7,7 +7,8 @@ import { useVerificationResult } from './useVerificationResult.ts'
 import VerificationResultModal from './VerificationResultModal.vue'
 
 const push = vi.fn()
-vi.mock('vue-router', () => ({ useRouter: () => ({ push }) }))
+const currentRoute = ref({ meta: { navLevel: 'tab' } })
+vi.mock('vue-router', () => ({ useRouter: () => ({ push, currentRoute }) }))
 const post = vi.fn()
 const toast = vi.fn()
 beforeEach(() => {
@@ -49,6 +50,17 @@ it('tells of points and tier only when they changed', async () => {
   show({ result: 'approved', type: 'liveness', ...score, delta: 0, tier_crossed: false })
   await nextTick()
   expect(modal.get('.content').text()).toBe('✓Liveness Verified!Your verification is confirmed.')
+  modal.unmount()
+})
+
+it('waits, with its full time, until somebody has come through the first steps', async () => {
+  currentRoute.value = { meta: { navLevel: 'onboarding' } }
+  const modal = await shown({ result: 'approved' })
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(modal.text()).toBe('')
+  currentRoute.value = { meta: { navLevel: 'tab' } }
+  await nextTick()
+  expect(modal.text()).toContain('Identity Verified!')
   modal.unmount()
 })
 

@@ -38,7 +38,7 @@ test('somebody writes to several people with a flower, then asks them out', asyn
   await button('Direct').click()
   await button('Honest').click()
   await button('+ Their Name').click()
-  await button('🎁 Send gift to 2 people').click()
+  await button('🎁 Send gift to 2 people · $2.00').click()
   await expect(page.getByText(/^Message \+ 1 gift type sent to/)).toBeVisible()
   await expect(button(/^Already Messaged/)).toHaveAttribute('aria-current', 'page')
   expect(await barriers(page)).toEqual([])

@@ -35,11 +35,12 @@ test('a call rings over any screen, and can be answered with a message', async (
   await placeCall(ana, 'ben', 'Audio')
   await expect(ringing(ben)).toHaveAccessibleName('Incoming audio call from Ana')
   await expect(ringing(ben)).toContainText('Identity verified')
+  const declined = ana.getByText('Call declined.').waitFor()
   await button(ben, 'Decline and send a message').click()
   await expect
     .poll(() => ben.evaluate(() => location.hash))
     .toMatch(/^#\/chat\/101\/\w+\?name=Ana&existing=1$/)
-  await expect(ana.getByText('Call declined.')).toBeVisible()
+  await declined
   await expect(ringing(ben)).toHaveCount(0)
   await expectSilence(ana, ben)
   expect(wrong).toEqual([])
@@ -81,7 +82,10 @@ test('without the microphone there is no call, and people read why', async ({ br
   const [ana, ben] = await open(browser, local, 'ana', 'ben')
   const refuse = (page: Page) =>
     page.evaluate(() => {
-      navigator.mediaDevices.getUserMedia = async () => {
+      const devices = navigator.mediaDevices
+      const ask = devices.getUserMedia
+      devices.getUserMedia = async () => {
+        devices.getUserMedia = ask
         throw new DOMException('Permission denied', 'NotAllowedError')
       }
     })
@@ -91,12 +95,15 @@ test('without the microphone there is no call, and people read why', async ({ br
   await expect(ben.getByText(text)).toBeVisible()
   await expect(ringing(ana)).toHaveCount(0)
 
+  await refuse(ben)
   await placeCall(ana, 'ben', 'Audio')
   await accept(ben)
   await expect(ben.getByText(text)).toHaveCount(1)
-  await expectSilence(ben)
-  await button(ana, 'Cancel call').click()
-  await expectSilence(ana)
+  expect(await live(ben)).toBe(0)
+  // It rings on, and can be taken now that the microphone is allowed.
+  await accept(ben)
+  await button(ana, 'End').click()
+  await expectSilence(ana, ben)
 })
 
 test('a call goes on in its tile while people look around', async ({ browser, local }) => {
@@ -164,9 +171,11 @@ test('a gift can be sent during a call', async ({ browser, local }) => {
   await sheet.getByRole('button', { name: /Coffee/ }).click()
   await expect(sheet).toContainText('You need $0.50 more for Coffee')
   await sheet.getByRole('button', { name: /Rose/ }).click()
-  await sheet.getByRole('button', { name: /^Send .* Rose$/ }).click()
+  // A toast goes by quickly.
+  const told = ben.getByText(/Ana sent you/).waitFor()
+  await sheet.getByRole('button', { name: /^Send Rose · / }).click()
   await expect(ana.getByText('Rose sent!')).toBeVisible()
-  await expect(ben.getByText(/Ana sent you/)).toBeVisible()
+  await told
   await expect(sheet).toHaveCount(0)
 
   await button(ana, 'Gift').click()

@@ -2,7 +2,7 @@ import type { Browser, Page } from '@playwright/test'
 import { putBetween } from '../../kit/call-network.ts'
 import { accept, live, openCallWindow, placeCall, received } from '../../kit/call-window.ts'
 import { expect, type Local, test } from '../../kit/fixtures.ts'
-import { startAs } from '../../kit/page-state.ts'
+import { place, startAs } from '../../kit/page-state.ts'
 import { playPhone } from '../../kit/phone.ts'
 
 /** Until another second of sound, and more picture if there is one, has come. */
@@ -107,6 +107,12 @@ test('an Android phone lets a call go on out of sight, and nothing longer than i
   await placeCall(page, 'Ben', 'Audio')
   await accept(ben)
   await expect.poll(service).toBe('OngoingCall.start')
+  // Whatever is opened from outside isn't hidden beneath it.
+  const minimize = page.getByRole('button', { name: 'Minimize call' })
+  await expect(minimize).toBeVisible()
+  await phone.emit(page, 'App', 'appUrlOpen', { url: 'lumora://schedule' })
+  await expect.poll(() => place(page)).toBe('#/inbox?tab=dates')
+  await expect(minimize).toBeHidden()
   await ben.getByRole('button', { name: 'End' }).click()
   await expect.poll(service).toBe('OngoingCall.stop')
 })

@@ -68,7 +68,7 @@ test('what is written in a tunnel arrives once and in order, though the app was 
   await expect(page.getByText('0:01', { exact: true })).toBeVisible()
   await context.setOffline(true)
   await button(page, 'Send voice message').click()
-  await expect(lastNote(page)).toContainText('Tap to retry')
+  await expect(lastNote(page)).toContainText('Queued')
   await write(page, 'Second words')
   await write(page, 'Third words')
   await expect(message(page, 'Third words')).toContainText('Queued')

@@ -76,12 +76,7 @@ test('a card follows the finger: it springs back, or flies to a like or a pass, 
   await expect(card(page)).toHaveAccessibleName(called(second))
   await (await drag(page, -190)).lift()
   await expect(card(page)).toHaveAccessibleName(called(third))
-  await expect
-    .poll(() => decisions(local))
-    .toEqual([
-      [first!.profile_secure_id, 'like'],
-      [second!.profile_secure_id, 'dislike'],
-    ])
+  await expect.poll(() => decisions(local)).toEqual([[first!.profile_secure_id, 'like']])
   const felt = () =>
     phone.calls
       .filter(({ name }) => name.startsWith('Haptics'))
@@ -97,8 +92,15 @@ test('a card follows the finger: it springs back, or flies to a like or a pass, 
 
   // A key held down decides about one person only.
   for (const _ of 'held') await page.keyboard.down('ArrowLeft')
-  await expect.poll(async () => (await decisions(local)).length).toBe(4)
   await expect(card(page)).toHaveAccessibleName(called(fourth))
+  // What was undone was never told.
+  await expect
+    .poll(() => decisions(local))
+    .toEqual([
+      [first!.profile_secure_id, 'like'],
+      [second!.profile_secure_id, 'like'],
+      [third!.profile_secure_id, 'dislike'],
+    ])
 })
 
 test('a screen reader on a phone passes and likes by buttons, and has time to undo', async ({
@@ -126,7 +128,6 @@ test('a screen reader on a phone passes and likes by buttons, and has time to un
   await expect
     .poll(() => decisions(local))
     .toEqual([
-      [first!.profile_secure_id, 'dislike'],
       [first!.profile_secure_id, 'dislike'],
       [second!.profile_secure_id, 'like'],
     ])

@@ -15,6 +15,7 @@ test('the shop keeps a gift for later and gives it away, and points become money
 
   const buy = button(page, /^Buy & Save: Heart/)
   await buy.click()
+  await button(page, 'Buy Heart · $6.00').click()
   await expect(page.getByText('❤️ Heart added to inventory!')).toBeVisible()
   // A dollar is left, for a flower.
   await expect(buy).toHaveCount(0)

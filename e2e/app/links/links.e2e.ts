@@ -42,6 +42,10 @@ test('a link opens its screen, whether it starts the app or finds it open', asyn
   // The phone tells some links twice, and knows others than ours.
   for (const link of [profile, 'https://schedule/', 'lumora://elsewhere', 'lumora:']) await follow(link)
   await follow('lumora://live?sessionId=42')
+  await page
+    .getByRole('dialog', { name: 'Join this live session?' })
+    .getByRole('button', { name: 'Join', exact: true })
+    .click()
   await expect(page.getByText('This session is no longer live')).toBeVisible()
   expect(place(page)).toBe('#/live')
 

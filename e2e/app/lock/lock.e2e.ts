@@ -77,7 +77,13 @@ test('the lock opens by face, and comes back after half a minute away', async ({
   )
   expect([covered, place(page)]).toEqual([true, '#/settings'])
 
+  // It stands where the app's own buttons were a moment ago.
   await lock(page).getByRole('button', { name: 'Log out instead' }).click()
+  expect(place(page)).toBe('#/settings')
+  await lock(page)
+    .getByRole('group', { name: 'Confirm log out' })
+    .getByRole('button', { name: 'Yes' })
+    .click()
   await expect.poll(() => place(page)).toBe('#/login')
   await expect(lock(page)).toHaveCount(0)
 })

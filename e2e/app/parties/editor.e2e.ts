@@ -1,10 +1,11 @@
 import type { PartyCreateRequest } from '#core/records/parties.ts'
+import { newFinger } from '../../kit/finger.ts'
 import { expect, test } from '../../kit/fixtures.ts'
-import { place, startAs, started } from '../../kit/page-state.ts'
+import { atRest, place, startAs, started } from '../../kit/page-state.ts'
 import { photo } from '../../kit/photo.ts'
 
 const HERE = { latitude: 40.71, longitude: -74 }
-test.use({ timezoneId: 'America/New_York', geolocation: HERE, permissions: ['geolocation'] })
+test.use({ hasTouch: true, timezoneId: 'America/New_York', geolocation: HERE, permissions: ['geolocation'] })
 
 test('a host writes a party, closes the app, goes on and creates it; later they change it', async ({
   page,
@@ -52,8 +53,19 @@ test('a host writes a party, closes the app, goes on and creates it; later they 
   for (const end of ['Cancel', 'Confirm this location']) {
     await button('Adjust pin on map').click()
     await expect(page.locator('.cpv-pin-marker')).toBeVisible()
-    if (end === 'Cancel') await map.click({ position: { x: 100, y: 120 } })
-    else await map.press('Enter')
+    if (end === 'Cancel') {
+      await atRest(page)
+      // A finger moves the map, and the sheet stays.
+      const marker = page.locator('.cpv-pin-marker')
+      const [before, sheet] = [(await marker.boundingBox())!, await pin.boundingBox()]
+      const finger = await newFinger(page)
+      await finger.drag([before.x, before.y + 40], [before.x, before.y + 140])
+      await finger.rest()
+      await finger.lift()
+      expect((await marker.boundingBox())!.y - before.y).toBeGreaterThan(80)
+      expect(await pin.boundingBox()).toEqual(sheet)
+      await map.click({ position: { x: 100, y: 120 } })
+    } else await map.press('Enter')
     await expect(pin).toContainText(/\d+ Front Street/)
     await pin.getByRole('button', { name: end }).click()
     await expect(pin).toHaveCount(0)

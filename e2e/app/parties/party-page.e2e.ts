@@ -19,7 +19,7 @@ test('a guest pays for a place once, checks in elsewhere, and a photo outlives t
   await expect(page.getByText('Exact address after approval')).toBeVisible()
   await button(page, 'Join Party').click()
   await loseAnswer(page, '/api/party/pay-entry-gift')
-  await button(page, 'Pay Entry Gift').click()
+  await button(page, 'Pay Entry Gift · $3.00').click()
   await expect(page.getByText(/^Gift sent — .*Coffee delivered/)).toBeVisible({ timeout: 20_000 })
   expect(await payments()).toHaveLength(1)
 

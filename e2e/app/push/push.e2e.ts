@@ -106,6 +106,84 @@ test('a notification opens what it is about; its buttons answer without a screen
   await expect.poll(() => place(page)).toBe('#/chat/7/a%2Fb?existing=1')
 })
 
+test('what is allowed later in the phone’s settings counts at the return', async ({
+  page,
+  context,
+  local,
+}) => {
+  let receive = 'denied'
+  const PushNotifications = { ...plugins.PushNotifications, checkPermissions: () => ({ receive }) }
+  const phone = await playPhone(context, 'android', { ...plugins, PushNotifications })
+  await local.signIn(context, 'ana')
+  await page.goto(`${local.app}/#/settings`)
+  const asked = (name: string) => phone.calls.filter(call => call.name === `PushNotifications.${name}`).length
+  await expect.poll(() => asked('checkPermissions')).toBe(1)
+  expect(asked('register')).toBe(0)
+  receive = 'granted'
+  await phone.emit(page, 'App', 'appStateChange', { isActive: false })
+  await phone.emit(page, 'App', 'appStateChange', { isActive: true })
+  await expect.poll(() => asked('register')).toBe(1)
+})
+
+test('a notification that is tapped before the lock is open waits for its owner', async ({
+  page,
+  context,
+  local,
+}) => {
+  let refusal = 'userCancel'
+  const phone = await playPhone(context, 'android', {
+    ...plugins,
+    BiometricAuthNative: {
+      checkBiometry: () => ({ isAvailable: true, biometryType: 2, code: '' }),
+      internalAuthenticate: () => {
+        if (refusal) throw { code: refusal, message: refusal }
+      },
+    },
+    PrivacyScreenNative: { setEnabled: () => {} },
+  })
+  phone.keychain.set('lu_app_lock_mirror', '1')
+  await local.signIn(context, 'ana')
+  await page.goto(`${local.app}/#/settings`)
+  const unlock = page
+    .getByRole('dialog', { name: 'Lumora is locked' })
+    .getByRole('button', { name: 'Unlock' })
+  await expect(unlock).toBeEnabled()
+  await expect.poll(() => phone.calls.some(({ name }) => name === 'PushNotifications.register')).toBe(true)
+  await phone.emit(page, 'PushNotifications', 'pushNotificationActionPerformed', {
+    actionId: 'tap',
+    notification: { data: { type: 'quickmatch_available', game: 'lines' } },
+  })
+  await page.waitForTimeout(500)
+  expect(place(page)).toBe('#/settings')
+  refusal = ''
+  await unlock.click()
+  await expect.poll(() => place(page)).toMatch(/^#\/games\/lines\/lobby/)
+})
+
+test('a half-filled form is still there after a look at what a notification was about', async ({
+  page,
+  context,
+  local,
+}) => {
+  const phone = await playPhone(context, 'android', plugins)
+  await local.signIn(context, 'ana')
+  await page.goto(`${local.app}/#/tax-profile`)
+  await expect.poll(() => phone.calls.some(({ name }) => name === 'PushNotifications.register')).toBe(true)
+  const name = page.getByLabel('Legal first name')
+  await name.fill('Ana')
+  for (const type of ['trust_change', 'date_request']) {
+    await phone.emit(page, 'PushNotifications', 'pushNotificationActionPerformed', {
+      actionId: 'tap',
+      notification: { data: { type } },
+    })
+    await expect.poll(() => place(page)).not.toBe('#/tax-profile')
+    await expect(name).toBeHidden()
+    await page.goBack()
+    await expect(name).toHaveValue('Ana')
+    await expect(name).toBeInViewport()
+  }
+})
+
 test('a call taken on the system screen is taken in the app', async ({ page, context, local }) => {
   const phone = await playPhone(context, 'ios', plugins)
   await local.signIn(context, 'ana')

@@ -27,7 +27,8 @@ test('somebody keeps a search, and writes to those whom it found, not to those o
   await expect(name).toHaveValue('30-33')
   await page.keyboard.type('Around my age')
   await page.keyboard.press('Enter')
-  await expect(button('Saved searches')).toBeVisible()
+  // The header can be seen all the while.
+  await expect(page.getByText('Search saved', { exact: true })).toBeVisible()
 
   await page.reload()
   await button('Saved searches').click()

@@ -148,8 +148,9 @@ test('holding LIVE leads to a stream of one’s own, and back to the list', asyn
   expect(place(page)).toBe('#/live')
 })
 
-test('a match that is found leads into its game, with one step back', async ({ page, context, local }) => {
+test('an accepted challenge leads into its game, with one step back', async ({ page, context, local }) => {
   await startAs('ana', page, context, local)
+  await page.route('**/invites/sent', route => route.fulfill({ json: { invites: [{ match_id: '7' }] } }))
   const match = { to: 'ana', event: 'match_ready', payload: { match_id: '7', game: 'lines' } }
   await local.post('/local/emit', match)
   await expect(page.getByText(/^Match found! Playing /)).toHaveCount(1)

@@ -12,6 +12,9 @@ test.beforeEach(({ context }) => context.addInitScript(() => localStorage.setIte
 
 async function startAs(page: Page, local: Local, nickname: string) {
   await page.goto(`${local.app}/#/login`)
+  await signInHere(page, nickname)
+}
+async function signInHere(page: Page, nickname: string) {
   await page.getByLabel('Email').fill(`${nickname}@lumora.example`)
   await page.getByLabel('Password', { exact: true }).fill('lumora-demo')
   await page.getByLabel('Password', { exact: true }).press('Enter')
@@ -135,4 +138,37 @@ test('whoever leaves after a reset is not called back to the sign-in', async ({ 
   await expect(page.getByText('Redirecting to login in')).toHaveCount(0)
   await page.clock.runFor(5000)
   expect(place(page)).toBe('#/register')
+})
+
+test('a code that is answered late signs nobody in over the next person', async ({ page, local }) => {
+  await startAs(page, local, 'otto')
+  await local.post('/local/reply', { method: 'POST', path: '/api/auth/mfa/verify', delay_ms: 4000 })
+  const ended = Promise.race(
+    (['requestfinished', 'requestfailed'] as const).map(event =>
+      page.waitForEvent(event, request => request.url().includes('/mfa/verify')),
+    ),
+  )
+  await fillCode(page, '123456')
+  await page.getByRole('button', { name: 'Go back' }).click()
+  await signInHere(page, 'ana')
+  await expect.poll(() => place(page)).toBe('#/explorer')
+  await ended
+  expect(await page.evaluate(() => window.AuthUtils!.getUserIdFromToken(localStorage.getItem('jwt')))).toBe(
+    101,
+  )
+})
+
+test('a code, new terms and a fresh start lead to what was wanted, past nothing', async ({ page, local }) => {
+  await local.patch('/local/people/otto', { profile: { needs_tos_acceptance: true } })
+  await page.goto(`${local.app}/#/inbox?tab=dates`)
+  await signInHere(page, 'otto')
+  await fillCode(page, '123456')
+  const terms = page.getByRole('heading', { name: 'Our User Agreement' })
+  await expect(terms).toBeVisible()
+  await page.goto(`${local.app}/#/explorer`)
+  await page.reload()
+  await expect(terms).toBeVisible()
+  await page.getByRole('checkbox').check()
+  await page.getByRole('button', { name: 'I Agree' }).click()
+  await expect.poll(() => place(page)).toBe('#/inbox?tab=dates')
 })

@@ -28,7 +28,8 @@ const profileOf = async (local: Local, nickname: string) =>
   (await local.patch<{ profile: Record<string, unknown> }>(`/local/people/${nickname}`, {})).profile
 
 test('a stranger becomes a trusted member', async ({ page, local }) => {
-  await page.goto(local.app)
+  // A friend has sent her a link.
+  await page.goto(`${local.app}/#/gifts`)
   await press(page, 'Create Account')
   const wrong = troubles(page)
   await fillRegistration(page, 'Lea')
@@ -40,6 +41,9 @@ test('a stranger becomes a trusted member', async ({ page, local }) => {
   await page.getByLabel('Phone Number').pressSequentially('555x12345678')
   await expect(page.getByLabel('Phone Number')).toHaveValue('(555) 123-4567')
   await press(page, 'Send Verification Code')
+  await expect(page.getByText('Sent to +1 (555) 123-4567')).toBeVisible()
+  // The code is read in another app, and the phone has needed this one's room meanwhile.
+  await page.reload()
   await expect(page.getByText('Sent to +1 (555) 123-4567')).toBeVisible()
   await fillCode(page)
 
@@ -71,7 +75,7 @@ test('a stranger becomes a trusted member', async ({ page, local }) => {
   await page.getByLabel('Maximum distance').fill('30')
   await press(page, 'Start Discovering')
   await press(page, "I Understand, Let's Go")
-  await expect.poll(() => place(page)).toBe('#/explorer')
+  await expect.poll(() => place(page)).toBe('#/gifts')
 
   expect(await local.asked('/api/auth/register')).toHaveLength(1)
   expect(await stored(page, 'reg_birthday')).toBeNull()
@@ -190,12 +194,17 @@ test('an address is confirmed later, and leads back to where it was asked for', 
 }) => {
   await local.patch('/local/people/nina', { tips: ['safety_primer'] })
   await local.signIn(context, 'nina')
+  // A code that couldn't be sent is asked for again at once.
+  await local.post('/local/reply', { method: 'POST', path: '/api/auth/send-verification', status: 503 })
   await page.goto(`${local.app}/#/verify-email?returnTo=/trust-center`)
+  await expect(page.getByRole('alert')).toContainText('Could not send a new code. Please try again.')
+  await expect(page.getByText('code sent to')).toHaveCount(0)
+  await press(page, 'Resend Code')
   // Nobody has to tell their address twice: the code is on its way already.
   await expect(page.getByText('nina@lumora.example')).toBeVisible()
   await expect(page.getByText(/Resend in/)).toBeVisible()
   const sent = () => local.asked('/api/auth/send-verification')
-  await expect.poll(async () => (await sent()).length).toBe(1)
+  await expect.poll(async () => (await sent()).length).toBe(2)
 
   // What nobody has looked at stays for the next try.
   await page.route('**/api/auth/verify-email', route => route.abort(), { times: 1 })

@@ -3,6 +3,7 @@ import { UPDATE_HOST } from '#build/settings.ts'
 import { signManifest } from '#build/update-key.ts'
 import type { UpdateEvent, UpdateManifest } from '#core/records/updates.ts'
 import { expect, type Local, test } from '../../kit/fixtures.ts'
+import { isConnected } from '../../kit/page-state.ts'
 import { playPhone } from '../../kit/phone.ts'
 import { PlayedUpdater } from '../../kit/phone-updater.ts'
 
@@ -130,6 +131,12 @@ test('a shell that is too old is told where to get a newer one', async ({ page, 
   await expect(modal).toHaveCount(0)
 
   await page.reload()
+  await expect(modal).toBeVisible()
+  // A call comes first: beneath it, nobody could answer or hang up.
+  await isConnected(page)
+  const call = { call_id: '7', caller_id: 102, caller_name: 'Ben', call_type: 'audio', offer: null }
+  await local.post('/local/emit', { to: 'ana', event: 'incoming_call', payload: call })
+  await page.getByRole('button', { name: 'Decline call' }).click()
   await expect(modal).toBeVisible()
   await phone.emit(page, 'App', 'backButton', { canGoBack: true })
   await expect(modal).toHaveCount(0)

@@ -102,9 +102,13 @@ test('a newcomer shows their face and a passport, and hears of the review', asyn
   await expect(layer('Phone Bound').getByRole('img')).toHaveAccessibleName('Not done yet')
   await expect(layer('Gov ID Scanned').getByRole('img')).toHaveAccessibleName('In review')
   await local.post('/local/clock', { ahead_ms: 10_000 })
-  await expect(page.getByRole('dialog', { name: 'Identity Verified!' })).toContainText('+15 points')
-  await page.getByRole('button', { name: 'Dismiss', exact: true }).click()
   await expect(layer('Gov ID Scanned').getByRole('img')).toHaveAccessibleName('Done')
+  // The good news interrupts nobody on the way into the app.
+  const news = page.getByRole('dialog', { name: 'Identity Verified!' })
+  await expect(news).toHaveCount(0)
+  await open(page, '/trust-center')
+  await expect(news).toContainText('+15 points')
+  await page.getByRole('button', { name: 'Dismiss', exact: true }).click()
   expect(wrong).toEqual([])
 })
 

@@ -45,6 +45,7 @@ export class Phone {
     await expect.poll(() => place(this.page)).toBe('#/explorer')
   }
   async signOut() {
+    this.signOuts++
     await this.open('/#/settings')
     await this.button('Log Out').last().click()
     await this.page.getByRole('dialog', { name: 'Log Out?' }).getByRole('button', { name: 'Log Out' }).click()

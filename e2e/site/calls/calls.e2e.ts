@@ -44,8 +44,10 @@ test('a call from the site to the app goes on while its caller walks through the
   await ana.evaluate(() => {
     Object.assign(window, { isSameWindow: true })
   })
-  for (const page of ['explorer', 'gifts', 'schedule', 'settings', 'home', 'messages']) {
-    await ana.evaluate(to => window.NavigationUtils!.navigateTo(to), page)
+  for (const page of ['explorer', 'gifts', 'safety', 'scam-education', 'settings', 'home', 'messages']) {
+    // A plain link leads there, too.
+    if (page === 'scam-education') await ana.getByRole('link', { name: 'common dating scams' }).click()
+    else await ana.evaluate(to => window.NavigationUtils!.navigateTo(to), page)
     await expect.poll(() => new URL(ana.url()).pathname).toContain(page)
     await expect(ana.locator('main')).toBeVisible()
     await expect(bubble(ana)).toBeVisible()
@@ -81,7 +83,8 @@ test('a call rings on any page, where nobody else disturbs it, and ends with the
   const ring = ana.getByRole('alertdialog', { name: 'Incoming call' })
   await expect(ring).toContainText('Ben')
   expect(await barriers(ana, '#incoming-call-overlay')).toEqual([])
-  await button(ana, 'Accept').click()
+  // The second click was meant for the ring, not for what comes in its place.
+  await button(ana, 'Accept').dblclick()
   await expect(screen(ana)).toContainText('Voice call connected')
   expect(await barriers(ana, '#global-active-call-overlay')).toEqual([])
 

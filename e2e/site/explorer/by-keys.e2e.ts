@@ -21,9 +21,9 @@ test('by keys alone: past the bar, pass somebody, take it back, and never lose t
   await expect.poll(() => page.evaluate(() => document.activeElement?.tagName)).not.toBe('BODY')
   // From beside the card that has gone, Tab leads to the next one.
   await page.keyboard.press('Tab')
-  await expect(first.getByRole('button', { name: 'View profile' })).toBeFocused()
+  await expect(first.getByRole('link', { name: 'View profile' })).toBeFocused()
 
   await page.getByRole('button', { name: 'Undo' }).press('Enter')
   await expect(first).toHaveAccessibleName(name!)
-  await expect(first.getByRole('button', { name: 'View profile' })).toBeFocused()
+  await expect(first.getByRole('link', { name: 'View profile' })).toBeFocused()
 })

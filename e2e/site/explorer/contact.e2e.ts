@@ -31,7 +31,7 @@ test('somebody writes to many, asks many out, and calls somebody who wants a gif
     await button('Flower $1.00').click()
     await expect(page.getByText('$2.00 for 2')).toBeVisible()
     const queued = await rows.count()
-    await button('Send to 2 people').click()
+    await button('Send to 2 people · $2.00').click()
     await expect(page.getByText(/^Signal (broadcasted )?to/)).toBeVisible()
     await expect(page.getByRole('tab', { name: /^Messaged/ })).toHaveAttribute('aria-selected', 'true')
     await expect(page.getByLabel('Message', { exact: true })).toHaveValue('')

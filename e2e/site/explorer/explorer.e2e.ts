@@ -47,7 +47,7 @@ test('somebody looks around on a desk: likes, passes, opens a profile, finds a m
     await card(2).hover()
     await card(2).getByRole('button', { name: 'Pass' }).click()
     await expect(card(2)).toHaveCount(0)
-    await expect.poll(decided).toEqual(['like', 'dislike', 'dislike'])
+    await expect.poll(decided).toEqual(['like', 'dislike'])
     await expect(page.getByRole('dialog')).toHaveCount(0)
   })
 

@@ -18,6 +18,9 @@ test('gifts on the site: bought, given, remembered, and points that become money
   await page.goto(`${local.site}/gifts/`)
 
   await button(page, /^Buy & Save: Heart/).click()
+  // What takes money names the price.
+  expect(await local.asked('/api/gifts/buy', 'POST')).toEqual([])
+  await button(page, 'Buy Heart · $6.00').click()
   await expect(page.getByText('❤️ Heart added to your inventory!')).toBeVisible()
   await expect(page.getByText('$3.00').first()).toBeVisible()
   // The backend has the last word on what is too dear.
@@ -25,7 +28,7 @@ test('gifts on the site: bought, given, remembered, and points that become money
   const dialog = page.getByRole('dialog')
   await dialog.getByRole('button', { name: 'Ben' }).click()
   await dialog.getByLabel('Add a message').fill('For the bread')
-  await dialog.getByRole('button', { name: 'Send Gift' }).click()
+  await dialog.getByRole('button', { name: 'Send Chocolate · $5.00' }).click()
   await expect(page.getByText(/insufficient balance/)).toBeVisible()
   await expect(dialog.getByLabel('Add a message')).toHaveValue('For the bread')
   expect(await barriers(page, '[role=dialog]')).toEqual([])

@@ -209,6 +209,15 @@ test.describe('cookies', () => {
     await expect(bar(page)).toHaveCount(0)
   })
 
+  test('a choice that the service refuses is asked for again', async ({ page, local }) => {
+    await page.goto(local.site)
+    await local.post('/local/reply', { method: 'POST', path: '/api/consent', status: 503 })
+    await page.getByRole('button', { name: 'Reject All' }).click()
+    await expect(bar(page)).toBeHidden()
+    await page.reload()
+    await expect(bar(page)).toBeVisible()
+  })
+
   test('a member who refuses is known by name; the foot of the page can be reached', async ({
     page,
     context,

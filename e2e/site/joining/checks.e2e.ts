@@ -28,6 +28,7 @@ test('a newcomer shows face and ID at a desk, and completes the profile', async 
   local,
 }) => {
   await page.setViewportSize({ width: 1280, height: 900 })
+  await watchCamera(context)
   await local.signIn(context, 'nina')
   const wrong = troubles(page)
   await page.goto(`${local.site}/register/anti-deepfake-liveness-check/`)
@@ -37,6 +38,10 @@ test('a newcomer shows face and ID at a desk, and completes the profile', async 
   })
   await press(page, 'Got it')
   await press(page, "I'm Ready")
+  const consent = page.getByRole('dialog', { name: 'Face scan consent' })
+  await consent.getByRole('checkbox').check()
+  expect(await page.evaluate(() => window.cameras)).toEqual([])
+  await consent.getByRole('button', { name: 'I Consent' }).click()
   await expect(page.getByText('Verifying...')).toBeVisible()
   await expect(page.getByRole('listitem').filter({ hasText: 'Blink Check' })).toContainText('check_circle')
 

@@ -32,7 +32,8 @@ test('somebody finds a stream, talks along, gives, and gets into the spotlight',
   const balance = page.locator('#vip-balance-value')
   await expect(balance).toHaveText('12,000 credits')
   await button(page, 'Gifts').click()
-  await button(page, 'Send Rose for 200 credits').click()
+  await page.locator('#giftPanel').getByRole('button', { name: /Rose/ }).click()
+  await button(page, 'Send Rose · 200 credits').click()
   await expect(page.getByText('Ana sent a gift!')).toBeVisible()
   await expect(page.getByText('3300 / 5000 (66%)')).toBeVisible()
 
@@ -72,9 +73,12 @@ test('a private link lets one person in; its host gets the numbers at the end', 
   await using other = await browser.newContext()
   await local.signIn(other, 'olga')
   const guest = await other.newPage()
+  const join = () => guest.getByRole('dialog').getByRole('button', { name: 'Join', exact: true }).click()
   await guest.goto(`${place}?id=${live.live_session_id}&k=guessed`)
+  await join()
   await expect(guest.getByRole('heading', { name: 'This link doesn’t open' })).toBeVisible()
   await guest.goto(link)
+  await join()
   await write(guest, 'Here I am')
   await expect(said(page)).toHaveText(/Olga\s*Here I am/)
 

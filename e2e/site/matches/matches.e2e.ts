@@ -21,14 +21,14 @@ test('somebody answers a like, and writes to the match', async ({ page, context,
   // By the keyboard, the actions appear with the focus.
   await cards
     .first()
-    .getByRole('button', { name: /^View profile/ })
+    .getByRole('link', { name: /^View profile/ })
     .press('Enter')
   const card = page.getByRole('dialog', { name: name.split(',')[0] })
   await card.getByRole('button', { name: 'Report User' }).click()
   await page.getByRole('dialog', { name: 'Report User' }).getByRole('button', { name: 'Cancel' }).click()
   await page.keyboard.press('Escape')
   await expect(card).toBeHidden()
-  await cards.first().getByRole('button', { name: 'Message' }).press('Enter')
+  await cards.first().getByRole('link', { name: 'Message' }).press('Enter')
   await expect(page).toHaveURL(/\/messages\/.*with=/)
 
   // The list knows people by their secure id only; an invitation goes by the number.

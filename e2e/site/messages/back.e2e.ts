@@ -5,7 +5,7 @@ test('whoever comes back to the list sees what was written meanwhile', async ({ 
   const { user_id } = await local.person('ana')
   await local.signIn(context, 'ana')
   await page.goto(`${local.site}/messages/`)
-  const row = page.getByRole('region', { name: 'Conversations' }).getByRole('button', { name: 'Ben' })
+  const row = page.getByRole('region', { name: 'Conversations' }).getByRole('link', { name: 'Ben' })
   await expect(row).toBeVisible()
   await page.goto(`${local.site}/matches/`)
   await page.evaluate(

@@ -57,7 +57,7 @@ test('what got no answer is there once after a reload, and a picture chosen agai
   await retry.click()
   await answer
   await expect(retry).toHaveCount(0)
-  await expect(page.locator('[data-row]', { hasText: /0:0[1-3]/ })).toHaveCount(1)
+  await expect(page.getByText(/^0:0[1-3]$/)).toHaveCount(1)
   expect(await arrived()).toEqual(sent)
 
   await choosePicture(page)

@@ -4,7 +4,7 @@ import { expect, test, troubles } from '../../kit/fixtures.ts'
 import { isConnected, startAs } from '../../kit/page-state.ts'
 
 const row = (page: Page, name: string) =>
-  page.getByRole('region', { name: 'Conversations' }).getByRole('button', { name })
+  page.getByRole('region', { name: 'Conversations' }).getByRole('link', { name })
 const message = (page: Page, text: string) => page.locator('[data-row]', { hasText: text })
 
 test('a conversation between the site and the app, from a desk and from a phone', async ({

@@ -49,7 +49,8 @@ test('somebody sends their voice, a picture, a GIF and a gift, and takes a word 
 
   await press(page, 'Attach')
   await choose(page, 'Send gift')
-  await press(page, 'Send Coffee for $3.00')
+  await page.getByRole('button', { name: /Coffee/ }).click()
+  await press(page, 'Send Coffee · $3.00')
   await expect(message(page, 'You sent a gift')).toContainText('Coffee')
 
   await message(page, 'For you').getByText('For you').hover()
@@ -102,6 +103,6 @@ test('somebody answers a date, is safe from a file that is a page, and blocks it
   await press(page, 'Blocked people')
   await press(page, 'Unblock Ben')
   await press(page, 'Blocked people')
-  await press(page, /Ben/)
+  await page.getByRole('link', { name: /Ben/ }).last().click()
   await expect(message(page, 'Want to go back there')).toBeVisible()
 })

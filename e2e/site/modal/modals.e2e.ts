@@ -66,7 +66,7 @@ test('a late answer does not close the card that was opened since', async ({ pag
 test('a gift is paid from the wallet, and refused when that is too empty', async ({ page, local }) => {
   await open(page, 'Gift')
   const card = page.getByRole('dialog', { name: 'Send a Gift' })
-  const send = card.getByRole('button', { name: 'Send Gift' })
+  const send = card.getByRole('button', { name: /^Send / })
   await expect(card).toContainText('To: Cleo')
   await expect(card).toContainText('$120.00')
   await expect(send).toBeDisabled()

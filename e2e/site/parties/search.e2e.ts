@@ -47,7 +47,7 @@ test('somebody looks for a party, saves one, and finds it on the map', async ({ 
     await button('Back').click()
     await button('Saved').click()
     const saved = page.getByRole('dialog', { name: 'Saved parties' })
-    await expect(saved.getByRole('button', { name: title, exact: true })).toBeVisible()
+    await expect(saved.getByRole('link', { name: title, exact: true })).toBeVisible()
     expect(await barriers(page)).toEqual([])
     await page.keyboard.press('Escape')
   })

@@ -81,7 +81,9 @@ export class Drag {
     return { x: Math.max(0, innerWidth - width), y: Math.max(0, innerHeight - height) }
   }
   private put({ x, y }: Place, isHeld = false) {
-    this.bubble!.style.transform = `translate3d(${x}px, ${y}px, 0)${isHeld ? ' scale(1.05)' : ''}`
+    // Wherever it was left, it keeps off the field of a chat that is opened later.
+    const top = `min(${y}px, 100dvh - 100% - var(--lu-chat-field))`
+    this.bubble!.style.transform = `translate3d(${x}px, ${top}, 0)${isHeld ? ' scale(1.05)' : ''}`
   }
 
   private readonly onDown = (event: PointerEvent) => {

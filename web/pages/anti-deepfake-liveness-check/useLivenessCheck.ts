@@ -3,6 +3,7 @@ import { cameraFrame } from '#core/page/camera-frame.ts'
 import { MediaAttempt } from '#core/page/media.ts'
 import type { LivenessFrameResult } from '#core/records/verification.ts'
 import { verificationTabKeys } from '#core/storage/verification.ts'
+import { hasFaceConsent } from '#core/verification/face-consent.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useReturn } from '#web/frame/useReturn.ts'
 import { goTo } from '#web/navigation/go-to.ts'
@@ -33,6 +34,7 @@ export function useLivenessCheck() {
   const entry = readEntry()
   const stage = ref<Stage>('ready')
   const isVerifying = ref(false)
+  const needsConsent = ref(false)
   const blinkDetected = ref(false)
   const headTiltDetected = ref(false)
   const cameraStream = shallowRef<MediaStream | null>(null)
@@ -72,6 +74,10 @@ export function useLivenessCheck() {
     stage.value = 'starting'
     attempt = new MediaAttempt()
     const mine = attempt
+    const mayLook = await hasFaceConsent()
+    if (!mine.current) return
+    needsConsent.value = !mayLook
+    if (!mayLook) return resetLivenessCheck()
     announceLivenessCheck()
     const isRefused = await isCameraRefused()
     if (!mine.current) return
@@ -158,6 +164,10 @@ export function useLivenessCheck() {
     }
   }
 
+  function goOnAgreed() {
+    needsConsent.value = false
+    void startLivenessCheck()
+  }
   const goToIdScan = () => goTo('official-identity-scan', undefined, '/register/official-identity-scan')
   function skipStep() {
     endAttempt()
@@ -172,6 +182,8 @@ export function useLivenessCheck() {
     ...effect,
     stage,
     isVerifying,
+    needsConsent,
+    goOnAgreed,
     blinkDetected,
     headTiltDetected,
     cameraStream,

@@ -8,7 +8,7 @@ import { loadUsers } from './people.ts'
 import { updateUserProfileSection } from './profile.ts'
 import { initSliders } from './sliders.ts'
 import { state } from './state.ts'
-import { loadMyStatuses, loadStatuses } from './statuses.ts'
+import { showStatuses } from './statuses.ts'
 
 async function start() {
   if (window.ProfileCache) {
@@ -19,8 +19,7 @@ async function start() {
   await window.HeaderComponent?.ensureLoaded()
   updateUserProfileSection()
   showSkeletonCards()
-  await loadStatuses()
-  await loadMyStatuses()
+  await showStatuses()
   await loadUsers()
   initSliders()
   setupEventListeners()

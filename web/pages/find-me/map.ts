@@ -59,9 +59,13 @@ export function initMap(): Promise<void> {
   return opening
 }
 
-function popupOf({ nick_name, age, distance }: FindMeUser) {
+/** Opens by keys, where a press on the pin opens the person's details at once. */
+function popupOf(user: FindMeUser) {
+  const { nick_name, age, distance } = user
   const facts = [age, distance ? `${Math.round(distance)} mi` : null].filter(Boolean).join(' • ')
-  return element('div', '', element('strong', '', nick_name || 'Anonymous'), element('br'), facts)
+  const more = Object.assign(element('button', 'findme-quiet', 'See more'), { type: 'button' })
+  more.addEventListener('click', () => openUserModal(user))
+  return element('div', '', element('strong', '', nick_name || 'Anonymous'), element('br'), facts, more)
 }
 
 const pinOf = (user: FindMeUser, at: Place): MapPin => ({

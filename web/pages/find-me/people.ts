@@ -1,5 +1,6 @@
+import { fetchPeople } from '#core/find-me/api.ts'
 import { findMeQuery } from '#core/find-me/filters.ts'
-import { fetchPeople } from '#web/find-me/api.ts'
+import { interests } from '#core/find-me/own-statuses.ts'
 import { element, icon } from '#web/frame/dom.ts'
 import { renderGrid, showSkeletonCards } from './grid.ts'
 import { renderMapMarkers } from './map.ts'
@@ -30,10 +31,9 @@ function showFailure() {
 /** Searches from what the filters say now. Only the newest search counts. */
 export async function loadUsers() {
   const search = ++searches
+  clearTimeout(timer)
   try {
-    const users = await fetchPeople(
-      findMeQuery({ filters, statuses: state.userStatuses, tellDistance: true }),
-    )
+    const users = await fetchPeople(findMeQuery({ filters, statuses: interests.value, tellDistance: true }))
     if (search !== searches) return
     state.allUsers = users
   } catch (error) {

@@ -8,8 +8,6 @@ export const state = {
   currentProfile: null as OwnProfile | null,
   /** Whom the last search has brought. */
   allUsers: [] as readonly FindMeUser[],
-  /** The person's own, in the order chosen. */
-  userStatuses: [] as readonly string[],
   currentView: 'grid' as 'grid' | 'map',
 }
 

@@ -1,44 +1,22 @@
-import { MAX_STATUSES, ownStatuses } from '#core/find-me/own-statuses.ts'
-import { countOf, nameOfStatus } from '#core/find-me/people.ts'
+import { watch } from 'vue'
+import { catalogue, interests, MAX_STATUSES, ownStatuses } from '#core/find-me/own-statuses.ts'
+import { countOf } from '#core/find-me/people.ts'
 import { stacking } from '#core/look/stacking.ts'
-import type { GivenStatus } from '#core/records/find-me.ts'
-import { fetchOwnStatuses, fetchStatuses, saveOwnStatuses } from '#web/find-me/api.ts'
+import type { FindMeStatus } from '#core/records/find-me.ts'
+import { chooseInterests, switchInterest } from '#web/find-me/interests.ts'
 import { element } from '#web/frame/dom.ts'
 import { debouncedLoadUsers } from './people.ts'
 import { byId, state } from './state.ts'
-
-const own = ownStatuses({
-  read: fetchOwnStatuses,
-  async save(names) {
-    try {
-      await saveOwnStatuses(names)
-    } catch (error) {
-      console.warn('[FindMe] Failed to save statuses:', error)
-      throw error
-    }
-  },
-  show(names) {
-    state.userStatuses = names
-    markChosen()
-  },
-  onLate: () => debouncedLoadUsers(),
-})
-
-window.addEventListener('lu:network-online', own.tryAgain)
 
 const buttons = () => [...document.querySelectorAll<HTMLButtonElement>('#statusContainer .status-btn')]
 
 function markChosen() {
   for (const button of buttons()) {
-    const chosen = state.userStatuses.includes(button.dataset.status!)
+    const chosen = interests.value.includes(button.dataset.status!)
     button.classList.toggle('selected', chosen)
     button.ariaPressed = String(chosen)
   }
-  updateSelectedCount()
-}
-
-function updateSelectedCount() {
-  const { length } = state.userStatuses
+  const { length } = interests.value
   byId('selectedCount')!.textContent = length ? `${length} / ${MAX_STATUSES}` : '0 — showing all users'
 }
 
@@ -50,60 +28,56 @@ export function updateStatusCounts() {
   }
 }
 
-export async function loadStatuses() {
-  try {
-    const reply = await fetchStatuses()
-    renderStatusSection(reply?.status_data ?? reply)
-  } catch (error) {
-    console.warn('[FindMe] Failed to load statuses:', error)
-  }
-}
-
-/** Backends also send one list without categories. */
-function renderStatusSection(given: unknown) {
-  const categories = Array.isArray(given) ? { Activities: given } : ((given ?? {}) as Record<string, unknown>)
-  const blocks = Object.entries(categories).flatMap(([category, statuses]) =>
-    Array.isArray(statuses)
-      ? element(
-          'section',
-          'status-category',
-          element('h3', '', category),
-          element('div', 'status-grid', ...statuses.map(statusButton)),
-        )
-      : [],
+function renderStatusSection() {
+  const blocks = Object.entries(catalogue.value.value ?? {}).map(([category, statuses]) =>
+    element(
+      'section',
+      'status-category',
+      element('h3', '', category),
+      element('div', 'status-grid', ...statuses.map(statusButton)),
+    ),
   )
   byId('statusContainer')!.replaceChildren(...blocks)
+  updateStatusCounts()
   markChosen()
 }
 
-function statusButton(status: GivenStatus) {
-  const name = nameOfStatus(status)
-  const emoji = typeof status === 'string' ? '' : status.emoji
+function statusButton({ name, emoji }: FindMeStatus) {
   const label = emoji ? `${emoji} ${name} ` : `${name} `
   const button = element('button', 'status-btn', label, element('span', 'status-count'))
   button.type = 'button'
   button.dataset.status = name
-  button.addEventListener('click', () => toggleStatus(name))
+  button.addEventListener('click', () => void switchInterest(name, showMaxStatusWarning))
   return button
 }
 
-export const loadMyStatuses = () =>
-  own.load().catch(error => console.warn('[FindMe] Failed to load my statuses:', error))
+/** Keeps them current for as long as the page is there. Resolves once the first search can go by them. */
+export async function showStatuses() {
+  const isHere = () => !!byId('statusContainer')
+  const ends = [
+    catalogue.follow(),
+    ownStatuses.follow(),
+    watch(catalogue.value, () => (isHere() ? renderStatusSection() : end())),
+    watch(interests, (now, before) => {
+      if (!isHere()) return end()
+      markChosen()
+      if (String(now) !== String(before)) debouncedLoadUsers()
+    }),
+  ]
+  const end = () => {
+    for (const stop of ends) stop()
+  }
+  await Promise.all([catalogue.refresh(), ownStatuses.refresh()])
+}
 
-function toggleStatus(name: string) {
-  if (own.toggle(name)) debouncedLoadUsers()
-  else showMaxStatusWarning()
-}
 export function selectAllStatuses() {
-  const first = buttons().slice(0, MAX_STATUSES)
-  own.replace(first.map(button => button.dataset.status!))
-  if (first.length === MAX_STATUSES) showMaxStatusWarning()
-  debouncedLoadUsers()
+  const all = buttons().map(button => button.dataset.status!)
+  // They didn't load: that is no wish to have none.
+  if (!all.length) return void catalogue.read()
+  if (all.length >= MAX_STATUSES) showMaxStatusWarning()
+  void chooseInterests(all)
 }
-export function clearAllStatuses() {
-  own.replace([])
-  debouncedLoadUsers()
-}
+export const clearAllStatuses = () => void chooseInterests([])
 
 function showMaxStatusWarning() {
   for (const earlier of document.querySelectorAll('.findme-toast')) earlier.remove()

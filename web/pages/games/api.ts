@@ -1,7 +1,5 @@
 import type { DiscoverySearchRequest, DiscoverySearchResult } from '#core/records/discovery.ts'
 import type {
-  GameInviteAcceptReply,
-  GameInviteRequest,
   GameInviteRow,
   GamePopularity,
   GameStats,
@@ -22,8 +20,6 @@ const read = async <Reply>(path: string) => http().get<Partial<Reply> | null>(pa
 /** Who plays is here now: what waited for the network would surprise both. */
 const write = async <Reply>(path: string, body?: object) => http().post<Reply>(path, body, { now: true })
 
-export const fetchReceived = () => read<{ invites: GameInviteRow[] }>(`${ROOT}/invites/pending`)
-export const fetchSent = () => read<{ invites: GameInviteRow[] }>(`${ROOT}/invites/sent`)
 export const fetchStats = () => read<GameStats>(`${ROOT}/stats/me`)
 export const fetchPopular = () => read<{ games: GamePopularity[] }>(`${ROOT}/popular`)
 export const fetchCounts = () => read<QuickMatchCounts>(`${ROOT}/quick-match/online-counts`)
@@ -34,11 +30,8 @@ export const fetchHeadToHead = (userId: number) =>
   read<HeadToHead & { wins: number; losses: number }>(`${ROOT}/head-to-head/${segment(userId)}`)
 
 type Id = GameInviteRow['id']
-export const acceptInvite = (id: Id) =>
-  write<Partial<GameInviteAcceptReply> | null>(`${ROOT}/invites/${segment(id)}/accept`)
 export const declineInvite = (id: Id) => write(`${ROOT}/invites/${segment(id)}/decline`)
 export const nudgeInvite = (id: Id) => write(`${ROOT}/invites/${segment(id)}/nudge`, {})
-export const sendInvite = (invite: GameInviteRequest) => write(`${ROOT}/invite`, invite)
 
 /** A list, or a record with one. */
 export const fetchMatches = async () => http().get<unknown>('/api/search/mutual-matches')

@@ -3,6 +3,7 @@ import type { GameCatalogEntry } from '#core/globals/games.ts'
 import { segment } from '#core/text/segment.ts'
 import { useToast } from '#ui/useToast.ts'
 import { gameLabel, matchAddress } from '#web/games/game-page.ts'
+import { goTo } from '#web/navigation/go-to.ts'
 
 const isBuilt = (id: string) => !__UNBUILT_GAMES__.includes(id)
 
@@ -27,7 +28,7 @@ export function canPlay(id: string): boolean {
 export function openGame(id: string, match_id?: string) {
   if (!canPlay(id)) return
   const page = gameOf(id)?.route ?? gamePage(id) ?? `/games/${segment(id)}/`
-  location.href = (match_id && matchAddress({ game: id, match_id })) || page
+  goTo((match_id && matchAddress({ game: id, match_id })) || page)
 }
 
 const lengthOf = (minutes: number) =>

@@ -18,6 +18,14 @@ test.each([
   expect(await attempt()).toBe(text)
 })
 
+test.each([
+  ['no network', () => Promise.reject(new TypeError('Failed to fetch'))],
+  ['a service in trouble', () => answer({}, 503)],
+])('%s is no word against the password', async (_, backend) => {
+  await openPage(backend)
+  expect(await attempt()).toContain('Lumora can’t be reached')
+})
+
 test('a wrong password is sent once and leaves the earlier session as it is', async () => {
   const { signIn, asked } = await openPage(() => answer({ detail: {} }, 401), '/auth/login/')
   signIn(tokenOf(1, -5))

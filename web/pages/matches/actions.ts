@@ -1,3 +1,4 @@
+import { countFlower } from '#core/discovery/own-matches.ts'
 import type { MatchListEntry } from '#core/records/discovery.ts'
 import type { TrustTier } from '#core/records/profile.ts'
 import { useToast } from '#ui/useToast.ts'
@@ -20,15 +21,13 @@ export function viewProfile({ profile_secure_id, nickname, profile_photo }: Matc
 export const messageUser = ({ profile_secure_id }: MatchListEntry) =>
   window.NavigationUtils?.navigateTo('messages', profile_secure_id ? { with: profile_secure_id } : {})
 
-export function sendGift(entry: MatchListEntry) {
-  if (!entry.profile_secure_id) return
+export function sendGift({ profile_secure_id: id, nickname }: MatchListEntry) {
+  if (!id) return
   if (!window.GiftingUtils) return useToast().show('Gift shop loading...', 'info')
   void window.GiftingUtils.openGiftModal({
-    receiverSecureId: entry.profile_secure_id,
-    receiverName: entry.nickname || 'this person',
-    onSuccess() {
-      entry.gifts_received_count = (entry.gifts_received_count ?? 0) + 1
-    },
+    receiverSecureId: id,
+    receiverName: nickname || 'this person',
+    onSuccess: () => countFlower(id),
   })
 }
 

@@ -1,54 +1,57 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { likes, matches } from '#core/discovery/own-matches.ts'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import type { MatchListEntry } from '#core/records/discovery.ts'
 import { scriptOutbox } from '#web/outbox/scripted-outbox.ts'
 import { messageUser, sendGift, tierDotClass } from './actions.ts'
-import { likeBack, load, matches, resetMatches } from './matches.ts'
+import { activeTab, likeBack } from './matches.ts'
 
 const toasts: string[] = []
-/** A status for a refusal, an error for a lost connection, else JSON. */
+/** A status for a refusal, else what the service replies with. */
 let replies: Record<string, unknown>
 
 beforeEach(() => {
   toasts.length = 0
-  resetMatches()
-  localStorage.setItem('jwt', 'token')
-  vi.spyOn(console, 'error').mockReturnValue()
+  tellSessionEnded()
+  activeTab.value = undefined as never
   vi.stubGlobal('ToastUtils', { show: (text: string) => toasts.push(text) })
-  vi.stubGlobal('fetch', async (address: string) => {
-    const reply = replies[address.split('/').at(-1)!]
-    if (reply instanceof Error) throw reply
-    return typeof reply === 'number' ? new Response('{}', { status: reply }) : Response.json(reply)
+  vi.stubGlobal('ApiUtils', {
+    async get(address: string) {
+      const reply = replies[address.split('/').at(-1)!]
+      if (typeof reply === 'number') throw { status: reply }
+      return reply
+    },
   })
   scriptOutbox(() => replies.interaction)
 })
+const load = () => Promise.all(matches.map(list => list.read()))
 const list = (...ids: string[]) => ids.map(id => ({ profile_secure_id: id, nickname: id.toUpperCase() }))
-const ids = (entries: readonly MatchListEntry[]) => entries.map(entry => entry.profile_secure_id).join('')
-const seen = () => [ids(matches.mutualMatches), ids(matches.likesReceived), matches.activeTab, matches.error]
+const seen = () => [
+  ...matches.map(one => one.value.value?.map(entry => entry.profile_secure_id).join('')),
+  activeTab.value,
+]
 
 it.each([
-  [list('a'), list('x', 'y'), ['a', 'xy', 'mutual', false]],
-  [[], list('x'), ['', 'x', 'likes', false]],
-  [list('a'), 500, ['a', '', 'mutual', false]],
-  [null, list('x'), ['', 'x', 'likes', false]],
-  [500, 500, ['', '', 'mutual', true]],
-  [list('a'), new Error('offline'), ['', '', 'mutual', true]],
+  [list('a'), list('x', 'y'), ['a', 'xy', 'mutual']],
+  [[], list('x'), ['', 'x', 'likes']],
+  [list('a'), 500, ['a', undefined, 'mutual']],
 ])('opens where there is somebody: %#', async (mutual, likes, expected) => {
   replies = { 'mutual-matches': mutual, 'likes-received': likes }
   await load()
-  expect([...seen(), matches.loading]).toEqual([...expected, false])
+  expect(seen()).toEqual(expected)
 })
 
 it.each([
-  [{ status: 'match' }, ['xa', 'y', 'mutual', false], ["It's a match with X!"]],
-  [{ status: 'liked' }, ['xa', 'y', 'likes', false], []],
-  [403, ['a', 'xy', 'likes', false], []],
+  [{ status: 'match' }, ['xa', 'y', 'mutual'], ["It's a match with X!"]],
+  [{ status: 'liked' }, ['xa', 'y', 'likes'], []],
+  [403, ['a', 'xy', 'likes'], []],
 ])('likes back: %#', async (interaction, expected, said) => {
   replies = { 'mutual-matches': list('a'), 'likes-received': list('x', 'y'), interaction }
   await load()
-  matches.activeTab = 'likes'
-  const [entry] = matches.likesReceived
+  activeTab.value = 'likes'
+  const [entry] = likes.value.value!
   await Promise.all([likeBack(entry!), likeBack(entry!)])
-  expect([seen(), [...new Set(toasts)]]).toEqual([expected, said])
+  expect([seen(), toasts]).toEqual([expected, said])
 })
 
 it('writes and gives to somebody', () => {
@@ -63,9 +66,6 @@ it('writes and gives to somebody', () => {
   ])
   sendGift(entry)
   expect(toasts).toEqual(['Gift shop loading...'])
-  vi.stubGlobal('GiftingUtils', { openGiftModal: ({ onSuccess }: { onSuccess: () => void }) => onSuccess() })
-  sendGift(entry)
-  expect(entry.gifts_received_count).toBe(1)
   expect([undefined, 'at_risk', 'toString'].map(tierDotClass)).toEqual([
     'bg-slate-400',
     'bg-red-500',

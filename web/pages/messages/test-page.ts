@@ -72,6 +72,8 @@ export function openPage(answer: Answer) {
   } as unknown as ApiUtilsModule)
   scriptOutbox(() => ({}))
   for (const level of ['warn', 'error'] as const) vi.spyOn(console, level).mockImplementation(() => {})
+  // A button of the site led here.
+  history.replaceState({ isOwnWay: true }, '')
   forgetConversation()
   resetState()
   state.currentUser = { id: ME, profileSecureId: 'profile-1', nickname: 'Ana', avatarUrl: '' }

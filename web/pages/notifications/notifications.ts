@@ -3,6 +3,7 @@ import { type CategoryName, inCategory } from '#core/notifications/categories.ts
 import type { NotificationItem } from '#core/records/notifications.ts'
 import { within } from '#core/time/within.ts'
 import { useToast } from '#ui/useToast.ts'
+import { goTo } from '#web/navigation/go-to.ts'
 import { storedToken } from '#web/session/tokens.ts'
 import { fetchNotifications, sendAllRead, sendRead } from './api.ts'
 import { resolveRoute } from './route.ts'
@@ -71,7 +72,7 @@ async function markRead(item: NotificationItem) {
 export async function onTap(item: NotificationItem) {
   if (!item.is_read) await within(MARK_WAIT, markRead(item))
   const address = resolveRoute(item)
-  if (address) location.href = address
+  if (address) goTo(address)
 }
 
 export function start() {

@@ -1,4 +1,5 @@
 import { service } from '#core/page/service.ts'
+import { uploadPhoto as upload } from '#core/profile/api.ts'
 import type {
   OnboardingAboutYouStep,
   OnboardingPreferencesStep,
@@ -20,9 +21,6 @@ export const savePreferences = (preferences: Partial<OnboardingPreferencesStep>)
 export const countPhotos = async () => (await service.get<OwnProfile>('/api/profile/me')).photos?.length ?? 0
 
 export async function uploadPhoto(photo: File) {
-  const form = new FormData()
-  form.append('photo', await pictureOnly(photo))
-  form.append('is_primary', 'true')
-  await service.upload('/api/profile/photos/me', form)
+  await upload(await pictureOnly(photo), true)
   window.ProfileCache?.clearCache()
 }

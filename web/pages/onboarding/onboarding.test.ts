@@ -56,7 +56,8 @@ beforeEach(() => {
   put.mockResolvedValue({})
   upload.mockResolvedValue({})
   profile = { nick_name: 'Nina', gender: 'Female', primary_photo_url: '/photos/1' }
-  vi.stubGlobal('ApiUtils', { put, upload, friendlyError: (_: unknown, otherwise: string) => otherwise })
+  const get = async () => ({ photos: [] })
+  vi.stubGlobal('ApiUtils', { get, put, upload, friendlyError: (_: unknown, otherwise: string) => otherwise })
   vi.stubGlobal('ProfileCache', { ensureAuthenticated: async () => profile, clearCache() {} })
   vi.stubGlobal('NavigationUtils', { replaceTo })
   vi.stubGlobal('ToastUtils', { show })
@@ -95,11 +96,11 @@ test('a photo whose answer got lost is sent again only when it has not arrived',
   Object.assign(window.ApiUtils!, { get })
   await open()
   for (const { there, sent } of [
-    { there: [], sent: 2 },
+    { there: [{}], sent: 2 },
     { there: [{}, {}], sent: 1 },
   ]) {
     upload.mockReset().mockRejectedValueOnce(new TypeError('Failed to fetch')).mockResolvedValue({})
-    get.mockResolvedValue({ photos: there })
+    get.mockResolvedValueOnce({ photos: [{}] }).mockResolvedValue({ photos: there })
     await choose('new.png', 10)
     await press('Continue')
     await press('Continue')

@@ -7,6 +7,7 @@ import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useLater } from '#ui/useLater.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useReturn } from '#web/frame/useReturn.ts'
+import { enterSite } from '#web/session/enter-site.ts'
 import { birthdayOf, blankAnswers, calculatedAge, genderChoice, genders, interests } from './answers.ts'
 import { savePreferences, saveProfile } from './api.ts'
 import { useProfilePhoto } from './useProfilePhoto.ts'
@@ -16,12 +17,6 @@ const GREETING = 1500
 
 /** A step that can't be saved as it is: says what to do about it. */
 class Missing extends Error {}
-
-function goHome() {
-  // Nobody comes back here with the browser's button.
-  if (window.NavigationUtils?.replaceTo) window.NavigationUtils.replaceTo('home')
-  else location.replace('/home/')
-}
 
 /** The three steps that complete a newcomer's profile, and what follows them. */
 export function useOnboarding() {
@@ -57,7 +52,7 @@ export function useOnboarding() {
       }
       if (found.onboarding_completed || localStorage.getItem(sessionKeys.onboardingCompleted)) {
         localStorage.setItem(sessionKeys.onboardingCompleted, '1')
-        goHome()
+        enterSite()
         return
       }
       fillIn(found)
@@ -144,12 +139,14 @@ export function useOnboarding() {
   async function nextStep() {
     if (saving.value || photo.photoCompressing.value) return
     saving.value = true
+    const step = currentStep.value
     try {
-      await save[currentStep.value]()
+      await save[step]()
       if (isLeft()) return
       // What was missing is there now.
       clear()
-      skipStep()
+      // Whoever has gone back meanwhile stays there.
+      if (currentStep.value === step) skipStep()
     } catch (error) {
       if (!isLeft()) showOnce((error as Error).message, error instanceof Missing ? 'warning' : 'error')
     } finally {
@@ -201,12 +198,12 @@ export function useOnboarding() {
     )
     if (isLeft()) return
     showCompletion.value = true
-    later(goHome, GREETING)
+    later(enterSite, GREETING)
   }
 
   onMounted(() => start())
   // Somebody who is through comes back by the browser's button: they are led on once more.
-  useReturn(() => showCompletion.value && goHome())
+  useReturn(() => showCompletion.value && enterSite())
 
   return {
     answers,

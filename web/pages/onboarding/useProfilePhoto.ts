@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { isUnclear } from '#core/errors/unclear.ts'
+import { photoSender } from '#core/profile/send-photo.ts'
 import type { OwnProfile } from '#core/records/profile.ts'
 import { readFileAsDataUrl, resizeImageToJpeg } from '#ui/images.ts'
 import { useToast } from '#ui/useToast.ts'
@@ -22,13 +22,9 @@ export function useProfilePhoto() {
   const photoUploading = ref(false)
   /** Of two files chosen one after the other, the later one counts. */
   let choice = 0
-  /** How many photos the service has, as far as the page knows. */
-  let count = 0
-  /** Sent without an answer: it may have arrived. */
-  let unanswered: File | null = null
+  const sendOnce = photoSender(uploadPhoto, countPhotos)
 
   function showPhotoOf({ primary_photo_url, photos = [] }: OwnProfile) {
-    count = photos.length
     const address = primary_photo_url || (photos.find(photo => photo.is_primary) ?? photos[0])?.photo_url
     if (address) photoPreview.value = window.AvatarUtils?.resolveAvatarUrl(address) || address
   }
@@ -59,13 +55,8 @@ export function useProfilePhoto() {
     if (!file) return
     photoUploading.value = true
     try {
-      const isThere = unanswered === file && (await countPhotos()) > count
-      if (!isThere) await uploadPhoto(file)
-      count++
+      await sendOnce(file)
       if (photoFile.value === file) photoFile.value = null
-    } catch (error) {
-      if (isUnclear(error)) unanswered = file
-      throw error
     } finally {
       photoUploading.value = false
     }

@@ -8,7 +8,7 @@
 //   joining   what a guest does: asking, the entry gift, check-in, leaving
 //   hosting   somebody's own parties, requests, broadcasts
 //   edit      the form of a new party, or of one that changes
-// - `ask.ts` sends every request of the page, `changeParty` writes what an action has changed into every record of a party.
+// What the service has, and whatever changes it, is in `core/parties/own-parties.ts`.
 import { mountPage } from '#web/frame/mount.ts'
 import PartiesPage from './PartiesPage.vue'
 

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
+import type { PartyId } from '#core/parties/api.ts'
 import type { PartyType } from '#core/parties/types.ts'
-import type { MyPartiesReply, Party } from '#core/records/parties.ts'
 import type { OwnProfile } from '#core/records/profile.ts'
 
 /** None is the landing view. */
@@ -27,12 +27,8 @@ const initial = () => ({
   userProfile: null as OwnProfile | null,
   /** Where the browser is, once it has said so. */
   userLocation: { latitude: null as number | null, longitude: null as number | null },
-  /** The party whose page lies open. It may be the very record of a list. */
-  selectedParty: null as Party | null,
-  /** In the order of the backend. */
-  favoriteParties: [] as Party[],
-  /** The first of them, for the view of somebody's own parties. */
-  savedPartiesPreview: [] as Party[],
+  /** The party whose page lies open. */
+  openParty: null as PartyId | null,
   partyMap: {
     activeView: null as PartiesView,
     searchFilters: {
@@ -45,15 +41,6 @@ const initial = () => ({
       viewMode: 'list',
     } as SearchFilters,
     mapFullscreen: false,
-    /** A search runs. */
-    isLoading: false,
-    /** The last search has succeeded. */
-    hasSearched: false,
-    /** Of the last search that succeeded, in its order. */
-    searchResults: [] as Party[],
-    myParties: { hosted_parties: [], invited_parties: [] } as Required<MyPartiesReply>,
-    /** They could not be read, which isn't the same as having none. */
-    myPartiesFailed: false,
   },
 })
 

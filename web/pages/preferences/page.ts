@@ -2,7 +2,7 @@ import { definePage } from '#web/page.ts'
 
 export default definePage({
   address: '/profile/explorer-preferences/',
-  title: 'Discovery Preferences',
+  title: 'Explorer Preferences',
   modules: 'member',
   script: 'explorer-preferences',
   mount: 'main-content',

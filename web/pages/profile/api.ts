@@ -1,34 +1,24 @@
+import { service } from '#core/page/service.ts'
 import type { MediaSample, OwnProfile, ProfileInterests } from '#core/records/profile.ts'
-import { segment } from '#core/text/segment.ts'
 import { apiBase } from '#web/http/api-base.ts'
 import { directPost, directRequest } from '#web/http/direct.ts'
+import { ask } from '#web/settings/ask.ts'
 import type { InterestList } from './state.ts'
 
-const put = (path: string, body: unknown) =>
-  directRequest(path, {
-    method: 'PUT',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify(body),
-  })
 function upload(path: string, name: string, file: File) {
   const body = new FormData()
   body.append(name, file)
   return directRequest(path, { method: 'POST', body })
 }
 
-export const sendProfile = (profile: Partial<Record<keyof OwnProfile, unknown>>) =>
-  put('/api/profile/me', profile)
+const profile = '/api/profile/me'
+export const fetchProfile = () => service.get<OwnProfile>(profile)
+export const sendProfile = (changes: Partial<Record<keyof OwnProfile, unknown>>) =>
+  ask('PUT', profile, changes)
 
 const interests = '/api/profile/interests/me'
-export const fetchInterests = () => directRequest(interests)
-export const sendInterests = (lists: Pick<ProfileInterests, InterestList>) => put(interests, lists)
-
-const photos = '/api/profile/photos'
-export const fetchPhotos = () => directRequest(`${photos}/me`)
-export const sendPhoto = (photo: File) => upload(`${photos}/me`, 'photo', photo)
-export const makePrimary = (id: unknown) =>
-  directRequest(`${photos}/${segment(id)}/primary`, { method: 'PUT' })
-export const removePhoto = (id: unknown) => directRequest(`${photos}/${segment(id)}`, { method: 'DELETE' })
+export const fetchInterests = () => service.get<Partial<ProfileInterests> | null>(interests)
+export const sendInterests = (lists: Pick<ProfileInterests, InterestList>) => ask('PUT', interests, lists)
 
 /** Open to everybody: no token goes with it. */
 export const fetchSamples = () => fetch(`${apiBase('local')}/api/profile/media-samples`)

@@ -26,9 +26,6 @@ const initial = () => ({
     ProfileInterests,
     InterestList
   >,
-  /** The lists could be read. Until then, empty ones say nothing and are never sent. */
-  interestsKnown: false,
-  interestsLoading: false,
   interestsEdited: false,
   newInterest: '',
   /** The list whose input is open. */
@@ -40,9 +37,6 @@ const initial = () => ({
   /** As the service counts, in percent. */
   completenessPct: 0 as number | undefined,
 
-  userPhotos: [] as OwnPhoto[],
-  /** The last try to read them: an empty list then says nothing. */
-  photosFailed: false,
   photoUploading: false,
   showPhotoRequiredBanner: false,
 

@@ -5,7 +5,7 @@ test('the page belongs to the last id in its address', () => {
   const id = 'ABCDEF0123456789abcdef0123456789'
   expect(
     [`/profile/${id}`, `/profile/view/${id}/`, `/profile/${id.slice(1)}`, '/profile/'].map(secureIdIn),
-  ).toEqual([id, id, undefined, undefined])
+  ).toEqual([id.toLowerCase(), id.toLowerCase(), undefined, undefined])
 })
 
 test('what the page says of somebody', () => {

@@ -2,10 +2,11 @@ import type { PublicProfile } from '#core/records/people.ts'
 import { isTier, trustTiers } from '#core/trust/tiers.ts'
 import { tierColour } from '#web/trust/tier-colour.ts'
 
-const SECURE_ID = /^[0-9a-f]{32}$/i
-/** Whose page an address is: `/profile/{id}` or `/profile/view/{id}`. */
+const SECURE_ID = /^[0-9a-f]{32}$/
+/** Whose page an address is: `/profile/{id}` or `/profile/view/{id}`. Some write addresses in capitals. */
 export const secureIdIn = (path: string): string | undefined =>
   path
+    .toLowerCase()
     .split('/')
     .reverse()
     .find(piece => SECURE_ID.test(piece))

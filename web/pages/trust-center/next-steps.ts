@@ -52,7 +52,7 @@ const checks: Record<string, string> = {
 export function followStep({ action }: MissingRequirement, stay: () => void) {
   if (!action || action.replace(/^\/|\/$/g, '') === 'trust-center') return stay()
   if (action.startsWith('/')) {
-    if (window.NavigationUtils?.isSafeRedirectUrl?.(action) ?? true) location.href = action
+    if (window.NavigationUtils?.isSafeRedirectUrl?.(action) ?? true) goTo(action)
   } else if (Object.hasOwn(checks, action)) goToVerify(checks[action]!)
   else goTo(action)
 }

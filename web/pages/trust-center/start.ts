@@ -1,5 +1,6 @@
 import { readScore } from '#core/trust/own-score.ts'
 import { useToast } from '#ui/useToast.ts'
+import { goTo } from '#web/navigation/go-to.ts'
 import { fetchHistory, fetchScore, fetchVerificationStatus } from './api.ts'
 import { featureUnlockStatus, nextSteps } from './next-steps.ts'
 import { state } from './state.ts'
@@ -70,5 +71,5 @@ export async function start() {
 
 /** The address says by itself which action goes on there. */
 export function returnToGate() {
-  if (state.gateReturnTo) location.href = state.gateReturnTo
+  if (state.gateReturnTo) goTo(state.gateReturnTo)
 }

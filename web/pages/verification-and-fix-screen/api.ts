@@ -8,9 +8,13 @@ export async function readDocumentStatus(): Promise<Partial<IdVerificationStatus
 }
 
 /** Clears the refused photos away. With the cookie: whoever joins in steps has no token yet. */
-export const resetDocument = () =>
-  directRequest('/api/verify/reset', {
+export async function resetDocument() {
+  const reply = await directRequest('/api/verify/reset', {
     method: 'POST',
     credentials: 'include',
     headers: { 'Content-Type': 'application/json' },
   })
+  if (reply.ok) return
+  const { detail } = Object(await reply.json().catch(() => null))
+  throw Object.assign(new Error('Refused'), { status: reply.status, detail })
+}

@@ -6,14 +6,12 @@ const answerTo = (request: Promise<Response>, noReply: string) =>
     throw new Error(noReply, { cause })
   })
 
-/** Something on the way that answers in the backend's place has not looked at the request. */
-const bodyOf = (reply: Response, noReply: string): Promise<Record<string, unknown>> =>
-  reply.json().then(
-    body => Object(body),
-    cause => {
-      throw new Error(noReply, { cause })
-    },
-  )
+/** A backend in trouble, or something on the way that answers in its place, has not looked at the request. */
+async function bodyOf(reply: Response, noReply: string): Promise<Record<string, unknown>> {
+  const body = await reply.json().catch(() => null)
+  if (!body || reply.status >= 500) throw new Error(noReply, { cause: reply.status })
+  return body
+}
 
 /** Sends a code; returns what to say then, and throws what went wrong. */
 export async function sendCodeTo(email: string): Promise<string> {

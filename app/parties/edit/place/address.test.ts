@@ -61,7 +61,7 @@ test('asks once for what was typed last, and shows only places', async () => {
   vi.advanceTimersByTime(400)
   type('f')
   expect(asked[1]!.signal.aborted).toBe(true)
-  expect(address.suggestions.value).toEqual([])
+  expect(address.suggestions.value).toBeUndefined()
 })
 
 test('names the point that was tapped last, and none that was given up', async () => {

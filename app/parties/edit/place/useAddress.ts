@@ -22,7 +22,8 @@ export function useAddress(form: Ref<PartyForm>) {
       form.value.location = place
     },
   })
-  const suggestions = shallowRef<ConfirmedLocation[]>([])
+  /** Nothing before somebody has looked: none is that nobody knows such a place. */
+  const suggestions = shallowRef<ConfirmedLocation[]>()
   const search = shallowRef<AbortController>()
   const naming = shallowRef<AbortController>()
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -32,6 +33,12 @@ export function useAddress(form: Ref<PartyForm>) {
     search.value?.abort()
     search.value = undefined
   }
+  /** The place is found. */
+  function forgetSearch() {
+    stopSearch()
+    suggestions.value = undefined
+    form.value.search = ''
+  }
   async function find(text: string) {
     const mine = new AbortController()
     search.value = mine
@@ -39,7 +46,7 @@ export function useAddress(form: Ref<PartyForm>) {
       const found = await findPlaces(text, lastPosition.value, mine.signal)
       if (found && mine === search.value) suggestions.value = found
     } catch {
-      if (mine === search.value) suggestions.value = []
+      if (mine === search.value) suggestions.value = undefined
     }
     if (mine === search.value) search.value = undefined
   }
@@ -80,13 +87,12 @@ export function useAddress(form: Ref<PartyForm>) {
     look() {
       stopSearch()
       const text = form.value.search.trim()
-      if (text.length < SHORTEST) suggestions.value = []
+      if (text.length < SHORTEST) suggestions.value = undefined
       else timer = setTimeout(() => void find(text), PAUSE)
     },
     choose(place: ConfirmedLocation) {
       void selection()
-      stopSearch()
-      suggestions.value = []
+      forgetSearch()
       location.value = place
     },
 
@@ -106,6 +112,7 @@ export function useAddress(form: Ref<PartyForm>) {
       void impact('medium')
       before = undefined
       isPicking.value = false
+      forgetSearch()
     },
   }
 }

@@ -1,7 +1,8 @@
-import { computed, ref } from 'vue'
+import { computed } from 'vue'
+import { telling } from '#ui/parties/under-way.ts'
 import { useHaptics } from '../../../native/haptics.ts'
 import { personal } from '../../../session/personal.ts'
-import { broadcast } from '../api.ts'
+import { broadcast } from '../../own-parties.ts'
 import { useSay } from '../say.ts'
 import type { PartyOnPage } from '../useParty.ts'
 
@@ -12,43 +13,31 @@ export const LONGEST_BROADCAST = 500
 const drafts = personal<Record<number, string>>(() => ({}))
 
 /** An announcement from the host to all approved guests. */
-export function useBroadcast({ id, party, change, attempt }: PartyOnPage) {
+export function useBroadcast({ id, party }: PartyOnPage) {
   const { tap, notification } = useHaptics()
-  const { say, sayFailed } = useSay()
-  const isSending = ref(false)
+  const { say, act } = useSay()
   const text = computed({
     get: () => drafts.value[id] ?? '',
     set: written => {
       drafts.value[id] = written
     },
   })
-  const used = () => party.value?.broadcasts_used ?? 0
-  const left = computed(() => Math.max(0, MOST_BROADCASTS - used()))
+  const left = computed(() => Math.max(0, MOST_BROADCASTS - (party.value?.broadcasts_used ?? 0)))
 
-  async function send() {
-    const message = text.value.trim()
-    if (!message || !left.value || isSending.value) return
-    isSending.value = true
+  async function tell() {
+    const written = text.value
     void tap()
-    const before = used()
-    try {
-      // A second copy would go to every guest, and cost the host another of the few.
-      const reply = await attempt(
-        () => broadcast(id, message),
-        now => (now.broadcasts_used ?? 0) > before,
-      )
-      const { broadcasts_used = Math.max(used(), before + 1), recipient_count } = reply?.broadcast ?? {}
-      change({ broadcasts_used })
-      text.value = ''
-      void notification('success')
-      say(
-        recipient_count === undefined ? 'Sent to your guests' : `Sent to ${recipient_count} guests`,
-        'success',
-      )
-    } catch (error) {
-      sayFailed(error, 'Failed to send broadcast')
-    }
-    isSending.value = false
+    const count = await broadcast(id, written.trim())
+    // Something else may have been written meanwhile.
+    if (text.value === written) text.value = ''
+    void notification('success')
+    say(count === undefined ? 'Sent to your guests' : `Sent to ${count} guests`, 'success')
   }
-  return { text, left, isSending, send }
+  return {
+    text,
+    left,
+    async send() {
+      if (text.value.trim() && left.value) await act(telling, id, tell, 'Failed to send broadcast')
+    },
+  }
 }

@@ -1,17 +1,16 @@
 import { ref } from 'vue'
-import { failureText, isUnclear } from '#core/errors/unclear.ts'
-import type { ApiErrorShape } from '#core/globals/session.ts'
+import { failureText } from '#core/errors/unclear.ts'
 import type { PartyMedia } from '#core/records/parties.ts'
+import { deleting } from '#ui/parties/under-way.ts'
 import { useHaptics } from '../../../native/haptics.ts'
-import { deleteParty, removeMedia } from '../api.ts'
+import { deleteParty, removePicture } from '../../own-parties.ts'
 import { useSay } from '../say.ts'
 import type { PartyOnPage } from '../useParty.ts'
 
 /** What a host takes away: a picture of the party, or all of it. `leave` runs when nothing is left to be shown. */
-export function useHosting({ id, party, isGone, load, change, attempt }: PartyOnPage, leave: () => void) {
+export function useHosting({ id }: PartyOnPage, leave: () => void) {
   const { impact, notification } = useHaptics()
-  const { say, sayFailed } = useSay()
-  const isDeleting = ref(false)
+  const { say, sayFailed, act } = useSay()
   const removing = ref<PartyMedia['media_id']>()
 
   async function remove({ media_id }: PartyMedia) {
@@ -19,39 +18,26 @@ export function useHosting({ id, party, isGone, load, change, attempt }: PartyOn
     if (removing.value !== undefined) return
     removing.value = media_id
     void notification('warning')
-    const without = (media: PartyMedia[] = []) => media.filter(each => each.media_id !== media_id)
     try {
-      await attempt(
-        () => removeMedia(id, media_id),
-        now => without(now.media).length === now.media?.length,
-      )
-      change({ media: without(party.value?.media) })
+      await removePicture(id, media_id)
       void notification('success')
       say('Photo removed', 'success')
     } catch (error) {
-      sayFailed(error, 'Failed to remove photo', (_, line) => line)
+      sayFailed(error, 'Failed to remove photo', failureText)
     }
     removing.value = undefined
   }
 
   async function deleteAll() {
-    if (isDeleting.value) return
-    isDeleting.value = true
     void impact('heavy')
-    try {
-      await deleteParty(id).catch(async failure => {
-        // The answer to this try got lost, or the one to an earlier try.
-        if (isUnclear(failure)) await load()
-        if (!isGone() && (failure as ApiErrorShape).status !== 404) throw failure
-      })
-      void notification('success')
-      say('Party deleted', 'success')
-      leave()
-    } catch (error) {
-      sayFailed(error, 'Failed to delete party', failureText)
-    }
-    isDeleting.value = false
+    await deleteParty(id)
+    void notification('success')
+    say('Party deleted', 'success')
+    leave()
   }
-
-  return { isDeleting, removing, remove, deleteAll }
+  return {
+    removing,
+    remove,
+    deleteAll: () => act(deleting, id, deleteAll, 'Failed to delete party', failureText),
+  }
 }

@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest'
-import * as api from '../api.ts'
+import * as api from '#core/parties/api.ts'
 import type { KeptPhoto } from './kept-photos.ts'
 import { addPhoto, sendPhoto, waitingPhotos } from './outbox.ts'
 
-vi.mock('../api.ts')
+vi.mock('#core/parties/api.ts')
 vi.mock('#ui/images.ts', () => ({ pictureOnly: async (file: File) => file }))
 vi.mock('../../../session/who-is-here.ts', () => ({ whoIsHere: () => 101 }))
 const device = vi.hoisted(() => new Map<string, unknown>())

@@ -1,9 +1,9 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import * as api from '../api.ts'
+import * as api from '#core/parties/api.ts'
 import { recallPhotos, sendPhoto, takePhoto, waitingPhotos } from './outbox.ts'
 
-vi.mock('../api.ts')
+vi.mock('#core/parties/api.ts')
 // There are no pictures without a browser.
 vi.mock('#ui/images.ts', () => ({
   pictureOnly: async () => new File([], 'without its place'),
@@ -53,7 +53,7 @@ test('a photo that never arrived is not taken for the next one', async () => {
 })
 
 test('a refused photo is kept, and goes out when its owner says so', async () => {
-  vi.mocked(api.addToGallery).mockResolvedValueOnce({ detail: 'Not yet' })
+  vi.mocked(api.addToGallery).mockRejectedValueOnce({ detail: 'Not yet' })
   const taken = takePhoto(7, 'gallery', photo())
   expect(await outcome(sendPhoto(taken))).toBe('waits')
   expect(waitingPhotos.value).toMatchObject([{ isHeld: true }])

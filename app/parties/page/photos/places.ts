@@ -1,8 +1,9 @@
 import { shortText } from '#core/errors/short-text.ts'
 import { failureText } from '#core/errors/unclear.ts'
+import * as api from '#core/parties/api.ts'
 import { useProfile } from '../../../session/useProfile.ts'
 import { whoIsHere } from '../../../session/who-is-here.ts'
-import * as api from '../api.ts'
+import * as own from '../../own-parties.ts'
 
 export interface Place {
   /** Of the picture, 0 to 100. */
@@ -14,7 +15,9 @@ export interface Place {
   refusal: (error: unknown) => string
   /** Which of the person's photos are there. Nothing where the service doesn't say. */
   own: (party: number) => Promise<number[] | undefined>
-  send: (party: number, file: File, own: number[] | undefined, isMain?: boolean) => Promise<unknown>
+  /** What it shows in. */
+  shows: (party: number) => { expire: () => void }
+  send: (party: number, file: File, there: number[] | undefined, isMain?: boolean) => Promise<unknown>
 }
 
 const UNPICKED = 'Could not pick photo'
@@ -33,21 +36,20 @@ export const places = {
       if (!me) return undefined
       return stories.filter(story => story.uploader_nickname === me.nick_name).map(story => story.media_id)
     },
-    send: api.postStory,
+    shows: own.storiesOf,
+    send: own.tellStory,
   },
   gallery: {
     quality: 85,
     sent: 'Photo added!',
-    refusal: error => shortText(Object(error).reply?.detail, 'Upload failed'),
+    refusal: error => shortText(Object(error).detail, 'Upload failed'),
     async own(party) {
       const me = String(whoIsHere())
       const photos = await api.fetchGallery(party)
       return photos.filter(photo => String(photo.uploader_id) === me).map(photo => photo.gallery_id)
     },
-    async send(party, file) {
-      const reply = await api.addToGallery(party, file)
-      if (!reply?.success && !reply?.gallery_id) throw Object.assign(new Error('Not taken'), { reply })
-    },
+    shows: own.galleryOf,
+    send: (party, file) => own.addToGallery(party, file),
   },
   /** The party's own pictures, for its host. The first one becomes the main picture. */
   media: {
@@ -56,7 +58,8 @@ export const places = {
     sent: 'Photo uploaded',
     refusal: () => 'Failed to upload photo',
     own: async party => (await api.fetchParty(party))?.media?.map(picture => picture.media_id),
-    send: (party, file, own, isMain) => api.addMedia(party, file, isMain || own?.length === 0),
+    shows: own.partyOf,
+    send: (party, file, there, isMain) => own.addPicture(party, file, 'image', isMain || there?.length === 0),
   },
 } satisfies Record<string, Place>
 

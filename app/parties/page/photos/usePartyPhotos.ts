@@ -10,8 +10,8 @@ import { type PhotoPlace, type Place, places } from './places.ts'
 
 const KEPT = "Your photo isn't through yet. It's kept here: tap it to send it again."
 
-/** Photos that somebody adds to a party. `onSent` hears of every one that is there now. */
-export function usePartyPhotos(party: number, onSent: (place: PhotoPlace) => unknown) {
+/** Photos that somebody adds to a party. */
+export function usePartyPhotos(party: number) {
   const camera = useCamera()
   const { tap, notification } = useHaptics()
   const { say } = useSay()
@@ -23,9 +23,10 @@ export function usePartyPhotos(party: number, onSent: (place: PhotoPlace) => unk
     const place: Place = places[photo.place]
     try {
       await sendPhoto(photo)
+      // It may have been there without an answer.
+      place.shows(party).expire()
       void notification('success')
       say(place.sent, 'success')
-      if (!isLeft()) onSent(photo.place)
     } catch (error) {
       const isRefused = waitingPhotos.value.find(({ id }) => id === photo.id)?.isHeld
       if (isByItself && !isRefused) return

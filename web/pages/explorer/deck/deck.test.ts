@@ -5,8 +5,8 @@ import { performSearch } from '../search/search.ts'
 import { modalLikedIds, state } from '../state.ts'
 import { openPage, people } from '../test-page.ts'
 import { handleQuickLike } from './likes.ts'
-import { match } from './match.ts'
-import { dismissUndoToast, passing, passProfile, undoPass } from './pass.ts'
+import { closeMatchCelebration, match } from './match.ts'
+import { dismissUndoToast, passing, passProfile, UNDO, undoPass } from './pass.ts'
 import { getCurrentPhoto, PLACEHOLDER_AVATAR } from './photos.ts'
 import { badgeOpacity, isSwipe, isThrown } from './swipe.ts'
 
@@ -60,6 +60,25 @@ it('a match may be written to, even where only matches may write', async () => {
   expect(card.allow_direct_message).toBe(true)
 })
 
+it('of two matches in a row each has their moment; away from the page, a line tells', async () => {
+  closeMatchCelebration()
+  await vi.runAllTimersAsync()
+  like = { status: 'match' }
+  await Promise.all(state.searchResults.slice(0, 2).map(card => handleQuickLike(card)))
+  await vi.advanceTimersByTimeAsync(0)
+  const shown = () => match.celebration?.profile.id
+  expect(shown()).toBe('a')
+  closeMatchCelebration()
+  expect(shown()).toBeUndefined()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(shown()).toBe('b')
+  match.isPageLeft = true
+  await handleQuickLike(state.searchResults[2]!)
+  await vi.advanceTimersByTimeAsync(0)
+  match.isPageLeft = false
+  expect([shown(), page.toasts]).toEqual(['b', ["It's a match with C!"]])
+})
+
 it('where liking is closed, the way there opens instead', async () => {
   const open = vi.fn()
   vi.stubGlobal('FeatureGates', { canDo: () => false } as unknown as FeatureGatesModule)
@@ -70,7 +89,7 @@ it('where liking is closed, the way there opens instead', async () => {
   expect([modalLikedIds.size, page.asked.length]).toEqual([0, 0])
 })
 
-it('undoes the last pass, once, where the person was; the like before it is gone', async () => {
+it('undoes the last pass, once, where the person was and as they were, and the service never hears of it', async () => {
   modalLikedIds.add('b')
   passProfile(state.searchResults[0]!)
   passProfile(state.searchResults[0]!)
@@ -78,6 +97,11 @@ it('undoes the last pass, once, where the person was; the like before it is gone
   undoPass()
   undoPass()
   expect([ids(), state.totalCount, passing.undoToastVisible]).toEqual(['bc', 2, false])
+  await vi.advanceTimersByTimeAsync(UNDO)
+  expect([modalLikedIds.has('b'), page.asked.map(({ body }) => body.target_profile_secure_id)]).toEqual([
+    true,
+    ['a'],
+  ])
 })
 
 it('brings nobody back a second time whom a new search has found', async () => {

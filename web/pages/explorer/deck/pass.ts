@@ -1,4 +1,5 @@
 import { nextTick, shallowReactive } from 'vue'
+import type { HeldDecision } from '#core/page/decisions.ts'
 import type { DiscoveryCardProfile } from '../search/card.ts'
 import { loadMore } from '../search/search.ts'
 import { modalLikedIds, state } from '../state.ts'
@@ -9,6 +10,9 @@ export const UNDO = 5000
 interface Pass {
   card: DiscoveryCardProfile
   index: number
+  wasLiked: boolean
+  /** The service hears of it when it can't be undone any more: it shows nobody again who was passed on. */
+  decision?: HeldDecision
 }
 export const passing = shallowReactive({
   lastPassedProfile: null as Pass | null,
@@ -24,35 +28,39 @@ export function passProfile({ id }: DiscoveryCardProfile, isByKeys = false) {
   const index = state.searchResults.findIndex(card => card.id === id)
   const card = state.searchResults[index]
   if (!card) return
-  passing.lastPassedProfile = { card, index }
+  dismissUndoToast()
   state.searchResults = state.searchResults.filter(other => other !== card)
   state.totalCount = Math.max(0, state.totalCount - 1)
-  // The service takes an earlier like back, too.
-  modalLikedIds.delete(id)
   const pass = { target_profile_secure_id: id, interaction_type: 'dislike', source: 'Explorer' } as const
-  window.Outbox?.decide(pass).catch(() => {})
+  // The service takes an earlier like back, too.
+  const wasLiked = modalLikedIds.delete(id)
+  passing.lastPassedProfile = { card, index, wasLiked, decision: window.Outbox?.hold(pass) }
   showUndoToast(isByKeys)
   // Nobody is left to press for more under.
   if (!state.searchResults.length) void loadMore()
 }
 
 function showUndoToast(stays: boolean) {
-  clearTimeout(timer)
   passing.undoToastVisible = true
   passing.undoToastStays = stays
   if (!stays) timer = setTimeout(dismissUndoToast, UNDO)
 }
+/** The last pass stands from now on. */
 export function dismissUndoToast() {
   clearTimeout(timer)
   passing.undoToastVisible = false
+  passing.lastPassedProfile?.decision?.send()
+  passing.lastPassedProfile = null
 }
 
-/** Puts the last one back in their place. What the service was told stands. */
+/** Puts the last one back in their place. */
 export function undoPass() {
   const last = passing.lastPassedProfile
   if (!last) return
+  last.decision?.takeBack()
   passing.lastPassedProfile = null
   dismissUndoToast()
+  if (last.wasLiked) modalLikedIds.add(last.card.id)
   // A new search may have found them, too.
   if (state.searchResults.some(({ id }) => id === last.card.id)) return
   state.searchResults = state.searchResults.toSpliced(last.index, 0, last.card)

@@ -1,3 +1,4 @@
+import { matchEvents } from '#core/discovery/own-matches.ts'
 import type { Listeners } from '#core/globals/realtime.ts'
 import { useToast } from '#ui/useToast.ts'
 import { listenWhenConnected } from '#web/realtime/when-connected.ts'
@@ -11,4 +12,9 @@ const listeners = {
 } satisfies Listeners
 
 /** Before any card is asked for, so that no change is missed meanwhile. Returns what ends it. */
-export const startListening = (): (() => void) => listenWhenConnected(listeners)
+export function startListening(): () => void {
+  const ends = [matchEvents, listeners].map(listenWhenConnected)
+  return () => {
+    for (const end of ends) end()
+  }
+}

@@ -1,30 +1,20 @@
 import { shallowReactive, toRaw } from 'vue'
 import { asRecord } from '#core/discovery/as-record.ts'
+import { dropSearch, keepSearch } from '#core/discovery/own-searches.ts'
+import { failureText } from '#core/errors/unclear.ts'
 import type { SavedSearch } from '#core/records/discovery.ts'
+import { underWay } from '#ui/under-way.ts'
 import { useToast } from '#ui/useToast.ts'
 import { searchForm, takeStored } from '../search/form.ts'
 import { performSearch } from '../search/search.ts'
-import { deleteSearch, fetchSavedSearches, saveSearch } from './api.ts'
 
 export const saved = shallowReactive({
-  savedSearches: [] as readonly SavedSearch[],
-  savedSearchesLoading: false,
   /** The field for the new one's name is open. */
   showSaveSearchInput: false,
   saveSearchName: '',
-  /** The new one is on its way. */
-  isSaving: false,
 })
-
-export async function loadSavedSearches() {
-  saved.savedSearchesLoading = true
-  try {
-    const reply = await fetchSavedSearches()
-    const list: unknown = reply.ok && (await reply.json())
-    if (Array.isArray(list)) saved.savedSearches = list
-  } catch {}
-  saved.savedSearchesLoading = false
-}
+/** By name. */
+export const saving = underWay<string>()
 
 /** Filters that it doesn't name stay. */
 export function applySavedSearch(criteria: unknown) {
@@ -40,28 +30,18 @@ export function applySavedSearch(criteria: unknown) {
 
 export async function saveCurrentSearch() {
   const name = saved.saveSearchName.trim()
-  if (!name || saved.isSaving) return
-  saved.isSaving = true
+  if (!name || saving.has(name)) return
   try {
-    const reply = await saveSearch(name, toRaw(searchForm))
-    if (!reply.ok) return
-    const made: SavedSearch = await reply.json()
-    saved.savedSearches = [...saved.savedSearches, made]
-    saved.saveSearchName = ''
-    saved.showSaveSearchInput = false
-    useToast().show('Search saved!', 'success')
-  } catch {
-    useToast().show('Failed to save search', 'error')
-  } finally {
-    saved.isSaving = false
+    const search_criteria = { ...toRaw(searchForm) }
+    await saving.run(name, () => keepSearch({ search_name: name, search_criteria }))
+  } catch (error) {
+    return useToast().show(failureText(error, 'Failed to save search'), 'error')
   }
+  useToast().show('Search saved!', 'success')
+  if (saved.saveSearchName.trim() !== name) return
+  saved.saveSearchName = ''
+  saved.showSaveSearchInput = false
 }
 
-export async function deleteSavedSearch(id: SavedSearch['id']) {
-  try {
-    const reply = await deleteSearch(id)
-    if (reply.ok) saved.savedSearches = saved.savedSearches.filter(entry => entry.id !== id)
-  } catch {
-    useToast().show('Failed to delete saved search', 'error')
-  }
-}
+export const deleteSavedSearch = (id: SavedSearch['id']) =>
+  dropSearch(id).catch(error => useToast().show(failureText(error, 'Failed to delete saved search'), 'error'))

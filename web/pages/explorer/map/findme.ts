@@ -1,21 +1,21 @@
 import { nextTick } from 'vue'
+import { fetchPeople } from '#core/find-me/api.ts'
 import { type FindMeFilters, findMeQuery, newFindMeFilters } from '#core/find-me/filters.ts'
-import { fetchPeople } from '#web/find-me/api.ts'
+import { interests, leaveOutInterests, ownStatuses } from '#core/find-me/own-statuses.ts'
 import { closeMobileFilters } from '../filters/sheet.ts'
 import { state } from '../state.ts'
 import { initFindmeMap } from './map.ts'
 import { findme, findmeFilters } from './state.ts'
-import { forgetInterests } from './statuses.ts'
 
 export { initFindmeMap } from './map.ts'
-export { loadFindmeStatuses } from './statuses.ts'
 
 /** Milliseconds that a search waits for the next change. */
 const PATIENCE = 400
 
 let searches = 0
-/** Where the last search went out from. */
+/** Where the last search went out from, and by which interests. */
 let searchedFrom: typeof state.position = null
+let searchedBy = ''
 let timer: ReturnType<typeof setTimeout> | undefined
 
 export const hasSearched = (): boolean => findme.findmeHasSearched
@@ -35,13 +35,17 @@ function tellWhy(error: unknown) {
 
 /** Searches from what the filters say now. Only the newest search counts. */
 export async function performFindmeSearch() {
-  clearTimeout(timer)
   const search = ++searches
   findme.findmeSearchLoading = true
+  // The first one, too, looks for people who share an interest.
+  if (!ownStatuses.value.value) await ownStatuses.refresh()
+  if (search !== searches) return
+  clearTimeout(timer)
   searchedFrom = state.position
+  searchedBy = String(interests.value)
   const query = findMeQuery({
     filters: findmeFilters,
-    statuses: findme.findmeUserStatuses,
+    statuses: interests.value,
     position: state.position,
   })
   try {
@@ -65,6 +69,11 @@ export function searchFromHere() {
   if (searches && state.position !== searchedFrom) void performFindmeSearch()
 }
 
+/** They may have been changed on another device, too. */
+export function searchByInterests() {
+  if (searches && String(interests.value) !== searchedBy) debouncedFindmeSearch()
+}
+
 export function debouncedFindmeSearch() {
   clearTimeout(timer)
   timer = setTimeout(performFindmeSearch, PATIENCE)
@@ -82,7 +91,7 @@ export function toggleFindmeChip(filterKey: 'skinTones' | 'languages', value: st
 
 export function findmeResetFilters() {
   Object.assign(findmeFilters, newFindMeFilters())
-  forgetInterests()
+  leaveOutInterests()
   void performFindmeSearch()
 }
 export function applyMobileFindmeFilters() {

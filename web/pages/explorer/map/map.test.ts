@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import type { MapPin } from '#core/globals/map.ts'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import type { OwnProfile } from '#core/records/profile.ts'
 import { state } from '../state.ts'
 import { findmeInviteToPlay, sendFindmeGameInvite } from './actions.ts'
@@ -56,6 +57,13 @@ it('people stand where they are, and what they wrote stays text', async () => {
   expect(popup.textContent).toContain("'); alert(1)//")
 })
 
+it('the first search goes by the interests that the person has', async () => {
+  tellSessionEnded()
+  get.mockImplementation(async path => (path.endsWith('/my-statuses') ? { statuses: ['Chess'] } : {}))
+  await performFindmeSearch()
+  expect(get.mock.lastCall![0]).toContain('statuses=Chess')
+})
+
 it('the newest search counts; a refusal for want of a place says so and keeps the people', async () => {
   let answer = (_: unknown) => {}
   get.mockReturnValueOnce(
@@ -80,20 +88,23 @@ it('the newest search counts; a refusal for want of a place says so and keeps th
 })
 
 it.each([
-  ['its own words', 200, { message: 'On its way' }, 'On its way', false],
-  ['too long a text', 200, { message: 'x'.repeat(150) }, 'Invitation sent!', false],
-  ['no text', 409, { detail: [{ msg: 'no' }] }, 'Invite failed', true],
-  ['no JSON', 200, undefined, 'Failed to send invitation', true],
-])('an invitation to a game: %s', async (_, status, body, told, staysOpen) => {
-  const fetched = vi.fn(async () => new Response(body ? JSON.stringify(body) : '<html>', { status }))
-  vi.stubGlobal('fetch', fetched)
+  ['its own words', { message: 'On its way' }, 'On its way', false],
+  ['too long a text', { message: 'x'.repeat(150) }, 'Invitation sent!', false],
+  ['a refusal without a text', 409, 'Invite failed', true],
+])('an invitation to a game: %s', async (_, reply, told, staysOpen) => {
+  get.mockResolvedValue({ invites: [] })
+  const post = vi.fn(async () => {
+    if (typeof reply === 'number') throw { status: reply }
+    return reply
+  })
+  vi.stubGlobal('ApiUtils', { get, post })
   const user = { profile_secure_id: 'a' }
   findme.findmeModalUser = user
   findmeInviteToPlay({ profile_secure_id: '' })
   expect(findme.findmeInvitePickerUser).toBeNull()
   findmeInviteToPlay(user)
   await Promise.all([sendFindmeGameInvite('lines'), sendFindmeGameInvite('racer')])
-  expect(fetched).toHaveBeenCalledOnce()
+  expect(post).toHaveBeenCalledOnce()
   expect(toasts[0]![0]).toBe(told)
   expect([!!findme.findmeInvitePickerUser, !!findme.findmeModalUser]).toEqual([staysOpen, staysOpen])
   expect(findme.findmeInvitePickerBusy).toBe(false)

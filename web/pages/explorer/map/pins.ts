@@ -25,7 +25,14 @@ function face(photo: unknown, letter: string, kind: string, badge: HTMLElement) 
   return element('span', classes.join(' '), portrait(photo, letter), badge)
 }
 
-function popupOf(user: FindMeUser) {
+const popupButton = (words: string, press: () => void) => {
+  const button = Object.assign(element('button', 'fm-popup-button', words), { type: 'button' })
+  button.addEventListener('click', press)
+  return button
+}
+
+/** Opens by keys, where a press on the pin opens the person's details at once. */
+function popupOf(user: FindMeUser, open: () => void) {
   const name = plainName(user)
   const { age, distance } = user
   const online = isOnline(user)
@@ -50,9 +57,10 @@ function popupOf(user: FindMeUser) {
     popup.append(
       element('div', 'fm-popup-tags', ...statuses.map(status => element('span', '', nameOfStatus(status)))),
     )
-  const button = Object.assign(element('button', 'fm-popup-button', 'Send Message'), { type: 'button' })
-  button.addEventListener('click', () => openChat(user))
-  popup.append(button)
+  popup.append(
+    popupButton('Send Message', () => openChat(user)),
+    popupButton('See more', open),
+  )
   return popup
 }
 
@@ -69,7 +77,7 @@ export function pinOf(user: FindMeUser, at: Place, open: (user: FindMeUser) => v
         '',
         element('span', online ? 'fm-pin-online' : 'fm-pin-offline'),
       ),
-    popup: () => popupOf(user),
+    popup: () => popupOf(user, () => open(user)),
     onPress: () => open(user),
   }
 }

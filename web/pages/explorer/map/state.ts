@@ -1,12 +1,8 @@
 import { reactive, shallowReactive } from 'vue'
 import { newFindMeFilters } from '#core/find-me/filters.ts'
-import type { FindMeStatusCatalog, FindMeUser } from '#core/records/find-me.ts'
+import type { FindMeUser } from '#core/records/find-me.ts'
 
 const initial = () => ({
-  /** What people can say they are open to, by category. */
-  findmeStatusData: {} as FindMeStatusCatalog,
-  /** The person's own, in the order chosen. */
-  findmeUserStatuses: [] as readonly string[],
   /** Whom the last search has brought. */
   findmeUsers: [] as readonly FindMeUser[],
   findmeSearchLoading: false,

@@ -78,7 +78,7 @@ async function fetchBatch(offset: number) {
     if (isOld()) return
     if (!reply.ok) search.searchError = refusalText((body as { detail?: unknown } | null)?.detail)
     else {
-      takePage(offset, body as DiscoverySearchResult)
+      takePage(offset, body as DiscoverySearchResult, began)
       // All of them were passed before the service has heard of it: others come after them.
       if (!state.searchResults.length && search.hasMoreResults) await fetchBatch(search.searchOffset)
     }
@@ -97,10 +97,14 @@ function toLogin() {
   else location.href = `${location.origin}/auth/login/`
 }
 
-function takePage(offset: number, { users: given, total_count, filter_hints }: DiscoverySearchResult) {
+function takePage(
+  offset: number,
+  { users: given, total_count, filter_hints }: DiscoverySearchResult,
+  asked: number,
+) {
   const users = given ?? []
   // The service may not have heard yet of what was decided here.
-  const unsent = (card: DiscoveryCardProfile) => window.Outbox?.unsent(card.id)
+  const unsent = (card: DiscoveryCardProfile) => window.Outbox?.unsent(card.id, asked)
   const cards = users.map(cardOf).filter(card => unsent(card) !== 'dislike')
   for (const card of cards) if (card.has_liked || unsent(card) === 'like') modalLikedIds.add(card.id)
   state.searchResults = withoutDoubles([...state.searchResults, ...cards])

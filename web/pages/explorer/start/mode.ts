@@ -1,7 +1,7 @@
 import { nextTick } from 'vue'
 import { discoveryKeys } from '#core/storage/discovery.ts'
 import { openBulkDialog } from '../bulk/dialogs.ts'
-import { hasSearched, initFindmeMap, loadFindmeStatuses, performFindmeSearch } from '../map/findme.ts'
+import { hasSearched, initFindmeMap, performFindmeSearch } from '../map/findme.ts'
 import { type BulkDialog, type Mode, state } from '../state.ts'
 
 /** What the row above the cards offers. Two entries open a dialog over the mode that is shown. */
@@ -26,7 +26,6 @@ export function setMode(id: string) {
     localStorage.removeItem(discoveryKeys.oldMode)
   } catch {}
   if (id !== 'findme') return
-  void loadFindmeStatuses()
   if (hasSearched()) void nextTick().then(initFindmeMap)
   else void performFindmeSearch()
 }

@@ -6,12 +6,10 @@ import { loadPendingInvitationReceivers } from '../bulk/invited.ts'
 import { loadGiftCatalogAndWallet } from '../contact/purse.ts'
 import { showGateBanner } from '../deck/gate-banner.ts'
 import { checkLivenessJustVerified } from '../deck/just-verified.ts'
-import { fetchMatchBadgeCount } from '../deck/match-count.ts'
 import { fetchBoostStatus, stopBoostCountdown } from '../live/boost.ts'
 import { startListening } from '../live/events.ts'
 import { startStatusRefresh } from '../live/presence.ts'
-import { loadSavedSearches } from '../live/saved-searches.ts'
-import { loadFindmeStatuses, performFindmeSearch } from '../map/findme.ts'
+import { performFindmeSearch } from '../map/findme.ts'
 import { loadMyCallPolicy } from '../person/call-privacy.ts'
 import { restoreFilters } from '../search/form.ts'
 import { performSearch } from '../search/search.ts'
@@ -66,16 +64,11 @@ export function useStartUp() {
 
     // First of all: whatever happens while the first cards load is heard.
     stops.push(startListening(), startStatusRefresh())
-    if (state.currentMode === 'findme') {
-      void loadFindmeStatuses()
-      void performFindmeSearch()
-    } else void performSearch()
+    void (state.currentMode === 'findme' ? performFindmeSearch() : performSearch())
 
     void loadGiftCatalogAndWallet()
     void fetchBoostStatus().then(() => isLeft() && stopBoostCountdown())
-    void fetchMatchBadgeCount()
     void loadMyCallPolicy()
-    void loadSavedSearches()
     void loadPendingInvitationReceivers()
     if (pending) openBulkDialog(pending)
   }

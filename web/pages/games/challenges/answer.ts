@@ -1,6 +1,7 @@
 import { shallowReactive } from 'vue'
 import { failureText, isUnclear } from '#core/errors/unclear.ts'
 import type { ReceivedRow } from '#core/games/challenge-rows.ts'
+import { takeUp } from '#core/games/challenges.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import { useToast } from '#ui/useToast.ts'
 import { enterMatch } from '#web/games/game-page.ts'
@@ -44,7 +45,7 @@ export async function acceptInvite(row: ReceivedRow) {
   const { gameId, matchId } = row
   if (matchId) return openGame(gameId, matchId)
   if (!canPlay(gameId)) return
-  const reply = await answer(row, 'accept', api.acceptInvite)
+  const reply = await answer(row, 'accept', takeUp)
   if (!reply) return
   burstConfetti()
   const { match_id, game = gameId } = reply

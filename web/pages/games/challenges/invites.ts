@@ -1,8 +1,9 @@
 import { computed, shallowReactive } from 'vue'
+import { fetchReceived, fetchSent } from '#core/games/api.ts'
 import { receivedRow, sentRow } from '#core/games/challenge-rows.ts'
 import { winPercent } from '#core/games/win-rate.ts'
 import type { GameInviteNotice, GameInviteRow, GameStats } from '#core/records/games.ts'
-import { fetchReceived, fetchSent, fetchStats } from '../api.ts'
+import { fetchStats } from '../api.ts'
 
 const initial = () => ({
   pendingInvites: [] as readonly GameInviteRow[],
@@ -40,11 +41,11 @@ function reader<Reply>(what: string, ask: () => Promise<Reply>, show: (reply: Re
   return { read, readAgain }
 }
 
-const received = reader('pending invites', fetchReceived, reply => {
-  if (reply?.invites) own.pendingInvites = reply.invites
+const received = reader('pending invites', fetchReceived, rows => {
+  own.pendingInvites = rows
 })
-const sent = reader('sent invites', fetchSent, reply => {
-  if (reply?.invites) own.sentInvites = reply.invites
+const sent = reader('sent invites', fetchSent, rows => {
+  own.sentInvites = rows
 })
 const played = reader('stats', fetchStats, reply => {
   own.myStats = reply ?? {}

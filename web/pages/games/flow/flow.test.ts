@@ -52,8 +52,9 @@ it.each([
   openChallengeFlow(lines(), ben)
   flow.cfMessage = message
   await Promise.all([cfSendInvite(), cfSendInvite()])
-  expect(page.asked[0]).toEqual(['POST /api/games/findme/invite', body])
-  expect(page.asked).toHaveLength(2)
+  expect(page.asked.filter(([call]) => call.startsWith('POST'))).toEqual([
+    ['POST /api/games/findme/invite', body],
+  ])
   expect([flow.cfOpen, page.toasts]).toEqual([false, ['Challenge sent to Ben!']])
 })
 

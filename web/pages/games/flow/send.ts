@@ -1,18 +1,9 @@
 import { failureText } from '#core/errors/unclear.ts'
-import { challengeOnce } from '#core/games/challenge-once.ts'
+import { challenge } from '#core/games/challenges.ts'
 import { nameOf } from '#core/games/opponent.ts'
-import type { GameInviteRequest } from '#core/records/games.ts'
 import { useToast } from '#ui/useToast.ts'
-import { fetchSent, sendInvite } from '../api.ts'
 import { loadSent } from '../challenges/invites.ts'
 import { closeChallengeFlow, flow } from './flow.ts'
-
-const challenge = (invite: GameInviteRequest) =>
-  challengeOnce(
-    invite,
-    () => sendInvite(invite),
-    async () => (await fetchSent())?.invites,
-  )
 
 export async function cfSendInvite() {
   const { cfOpponent: person, cfGame: game, cfSending, opening } = flow

@@ -5,7 +5,7 @@ import { ME, messageOf, openPage, personOf } from '../test-page.ts'
 import { putMessage } from '../timeline/messages.ts'
 import { confirmUnsend, copyMessageText, onMsgReport, onMsgUnsend } from './entries.ts'
 import { placeOfPicker } from './place.ts'
-import { onReactionRemove, onReactionSelect } from './reactions.ts'
+import { toggleReaction } from './reactions.ts'
 import { isCovered, revealSelfDestructMessage, secondsLeft } from './view-once.ts'
 
 let answer: (path: string) => unknown
@@ -27,29 +27,38 @@ it.each([
   expect(Object.values(placeOfPicker(box, isOwn, 1300))).toEqual(place)
 })
 
-it('shows the reactions that the service tells', async () => {
-  const reactions = [{ emoji: '🔥', count: 1, user_ids: [ME] }]
-  answer = () => ({ reactions })
-  await onReactionSelect(message(), '🔥')
-  expect(message().reactions).toEqual(reactions)
-  answer = () => 500
-  await onReactionSelect(message(), '👍')
-  await onReactionRemove(message())
-  expect([message().reactions, page.toasts]).toEqual([
-    reactions,
-    ['Could not add reaction. Please try again.'],
-  ])
+it('keeps the last wish of a reaction, whichever answer is late or lost', async () => {
+  const fire = { emoji: '🔥', count: 1, user_ids: [ME] }
+  let end = (_: unknown) => {}
+  answer = () => new Promise(resolve => (end = resolve))
+  const adding = toggleReaction(message(), '🔥')
+  const removing = toggleReaction(message(), '🔥')
+  expect(message().reactions).toEqual([])
+  await vi.waitFor(() => expect(page.asked).toHaveLength(1))
+  answer = () => ({ reactions: [] })
+  end({ reactions: [fire] })
+  await Promise.all([adding, removing])
+  expect([message().reactions, page.asked.length]).toEqual([[], 2])
+
+  // The service has it, and says so when the thread is read anew.
+  const stored = { ...message(), reactions: [fire] }
+  answer = path => (path.includes('/conversation/') ? [stored] : new TypeError('Failed to fetch'))
+  await toggleReaction(message(), '🔥')
+  answer = path => (path.includes('/conversation/') ? [stored] : 500)
+  await toggleReaction(message(), '👍')
+  expect([message().reactions, page.toasts]).toEqual([[fire], ['Could not add reaction. Please try again.']])
 })
 
-it('takes a message back once', async () => {
+it('takes a message back once, also when the answer gets lost', async () => {
   answer = () => 500
   onMsgUnsend(message())
   await confirmUnsend()
-  answer = () => ({})
+  const answers = [new TypeError('Failed to fetch'), 404]
+  answer = () => answers.shift()
   onMsgUnsend(message())
   const [first] = [confirmUnsend(), onMsgUnsend(message()), confirmUnsend()]
   await first
-  expect([state.currentMessages, page.asked]).toEqual([[], Array(2).fill('DELETE /api/messages/delete/5')])
+  expect([state.currentMessages, page.asked]).toEqual([[], Array(3).fill('DELETE /api/messages/delete/5')])
   expect(page.toasts).toEqual(['Could not unsend message. Please try again.', 'Message unsent'])
 })
 

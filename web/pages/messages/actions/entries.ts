@@ -1,7 +1,11 @@
+import { isStored } from '#core/chat/thread.ts'
+import { unsend } from '#core/chat/unsend.ts'
+import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
 import type { ChatMessage } from '#core/records/chat.ts'
 import { useToast } from '#ui/useToast.ts'
 import { copyByHand, copyText } from '#web/frame/copy-text.ts'
 import { focusComposer, reply } from '../composer/drafts.ts'
+import { sending } from '../composer/outgoing.ts'
 import { ofConversation } from '../of-conversation.ts'
 import { state } from '../state.ts'
 import { removeMessage } from '../timeline/messages.ts'
@@ -32,16 +36,17 @@ export const onMsgUnsend = (message: Message) => {
 }
 const inFlight = new Set<string>()
 export async function confirmUnsend() {
-  const { id } = unsending.unsendPending ?? {}
+  const { id, client_id } = unsending.unsendPending ?? {}
   unsending.unsendPending = null
   if (id === undefined || inFlight.has(String(id))) return
+  if (!isStored({ id }) && sending.find(client_id)) return sending.takeBack(client_id!)
   inFlight.add(String(id))
   try {
-    await deleteMessage(id)
+    await unsend(() => deleteMessage(id))
     removeMessage(id)
     useToast().show('Message unsent', 'success')
-  } catch {
-    useToast().show('Could not unsend message. Please try again.', 'error')
+  } catch (error) {
+    useToast().show(isUnclear(error) ? UNCLEAR : 'Could not unsend message. Please try again.', 'error')
   }
   inFlight.delete(String(id))
 }

@@ -1,10 +1,11 @@
+import { reacting } from '#core/chat/reacting.ts'
 import { hasReacted } from '#core/chat/reactions.ts'
-import { shortText } from '#core/errors/short-text.ts'
-import type { ApiErrorShape } from '#core/globals/session.ts'
+import { failureText } from '#core/errors/unclear.ts'
 import type { ChatMessage, MessageReaction } from '#core/records/chat.ts'
 import { useToast } from '#ui/useToast.ts'
 import { state } from '../state.ts'
-import { changeMessage } from '../timeline/messages.ts'
+import { loadMessages } from '../timeline/load.ts'
+import { changeMessage, findMessage } from '../timeline/messages.ts'
 import { addReaction, removeReaction } from './api.ts'
 import { hideReactionPicker } from './tools.ts'
 
@@ -13,30 +14,22 @@ type Message = Pick<Readonly<ChatMessage>, 'id'>
 export const hasReactionFromMe = (reaction: MessageReaction) =>
   hasReacted(reaction, Number(state.currentUser.id))
 
-/** Shows what the service says that a message has now. */
-function take({ id }: Message, reply: { reactions?: MessageReaction[] }) {
-  hideReactionPicker()
-  if (Array.isArray(reply?.reactions)) changeMessage(id, { reactions: reply.reactions })
-}
-
-export async function onReactionSelect(message: Message, emoji: string) {
-  try {
-    take(message, await addReaction(message.id, emoji))
-  } catch (error) {
-    hideReactionPicker()
-    const refused = 'Could not add reaction. Please try again.'
-    useToast().show(shortText((error as ApiErrorShape).detail, refused), 'error')
-  }
-}
-/** One that can't be taken back stays without a word. */
-export async function onReactionRemove(message: Message) {
-  try {
-    take(message, await removeReaction(message.id))
-  } catch {
-    hideReactionPicker()
-  }
-}
+const reactions = reacting({
+  me: () => Number(state.currentUser.id),
+  find: findMessage,
+  show: (id, given) => void changeMessage(id, { reactions: given }),
+  add: addReaction,
+  remove: removeReaction,
+  reload: () => loadMessages(state.selectedConversation?.other_user_id),
+  fail(error, isAdding) {
+    // One that can't be taken back stays without a word.
+    if (isAdding) useToast().show(failureText(error, 'Could not add reaction. Please try again.'), 'error')
+  },
+})
+export const isReacting = reactions.isBusy
 
 /** A press on a reaction gives it, or takes it back. */
-export const toggleReaction = (message: Message, emoji: string, isGiven: boolean) =>
-  isGiven ? onReactionRemove(message) : onReactionSelect(message, emoji)
+export function toggleReaction({ id }: Message, emoji: string) {
+  hideReactionPicker()
+  return reactions.toggle(id, emoji)
+}

@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
 import type { CallPlacer } from '#core/globals/web-calls.ts'
 import type { CallPreflight } from '#core/records/calls.ts'
 import { scriptOutbox } from '#web/outbox/scripted-outbox.ts'
@@ -8,9 +9,10 @@ import { selectConversation } from '../conversations/open.ts'
 import { state } from '../state.ts'
 import { messageOf, openPage, personOf } from '../test-page.ts'
 import { closeMatchGate, known, likeFromMatchGate, matchGate } from './gate.ts'
-import { openCaller, openEarlier } from './meanwhile.ts'
+import { noteAnswer, openCaller, openEarlier } from './meanwhile.ts'
 import { failureText, tellHere } from './outcomes.ts'
 import { answerAddress, startCall } from './start.ts'
+import { useCalls } from './useCalls.ts'
 
 const [ben, cleo] = [personOf(2), personOf(3)]
 let page: ReturnType<typeof openPage>
@@ -50,6 +52,31 @@ it('calls whoever was open at the press, once', async () => {
   ])
   expect(page.toasts).toEqual(['Call is already active or being initiated...', 'Initiating video call...'])
   expect(known.callPreflight).toBeNull()
+})
+
+it('calls whoever got the gift for it, whoever is open by then', async () => {
+  const page = effectScope()
+  page.run(useCalls)
+  await selectConversation(cleo)
+  const callee = { userId: 2, profileSecureId: 'profile-2', nickname: 'Ben', profileImage: '' }
+  window.dispatchEvent(new CustomEvent('call-gift-sent', { detail: { callType: 'audio', callee } }))
+  await vi.advanceTimersByTimeAsync(0)
+  expect(placeCall).toHaveBeenCalledWith(2, 'audio', expect.objectContaining({ name: 'Ben' }))
+  page.stop()
+})
+
+it.each([
+  [{}, 1],
+  [{ isInActiveMinimizedCall: () => true }, 0],
+  [{ currentIncomingCall: {} }, 0],
+])('Escape ends the call that covers the page, and is meant for something else with %o', (more, ends) => {
+  const endActiveCall = vi.fn()
+  vi.stubGlobal('globalCallManager', { isInActiveCall: () => true, endActiveCall, ...more })
+  const page = effectScope()
+  page.run(useCalls)
+  window.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))
+  expect(endActiveCall).toHaveBeenCalledTimes(ends)
+  page.stop()
 })
 
 it('places the call that the address asks for only to whoever it opened', async () => {
@@ -96,19 +123,30 @@ it('shows the caller during the call, and goes back unless the person has gone e
   const caller = { callerId: 3, callerProfileSecureId: 'profile-3', callerName: 'Cleo', callerAvatar: null }
   const call = { callId: 1, callType: 'audio' as const, ...caller }
   const open = () => state.selectedConversation?.other_user_id
-  openCaller(call)
+  noteAnswer(call)
+  // Nobody reads anything below the call.
+  expect(open()).toBe(2)
+  openCaller()
   expect([open(), state.selectedConversation?.status]).toEqual([3, 'in_call'])
   state.conversations = [personOf(2, { status: 'online' })]
   openEarlier()
   expect([open(), state.selectedConversation?.status]).toEqual([2, 'online'])
-  openCaller(call)
+  noteAnswer(call)
+  openCaller()
   await selectConversation(personOf(4))
+  openCaller()
   openEarlier()
   expect(open()).toBe(4)
+  // A later one, from whoever is open anyway, leads nowhere.
+  await selectConversation(cleo)
+  noteAnswer(call)
+  openCaller()
+  openEarlier()
+  expect(open()).toBe(3)
 })
 
 it('words refusals and failures', () => {
-  const callee = { profileSecureId: '', nickname: '', profileImage: '' }
+  const callee = { userId: 2, profileSecureId: '', nickname: '', profileImage: '' }
   const refuse = (rejection: object) => tellHere({ kind: 'refused', rejection }, callee, 'video')
   for (const reason of ['busy', 'not_matched', 'toString']) refuse({ reason })
   refuse({ message: 'Not now' })

@@ -2,40 +2,50 @@ import { findConversation } from '#core/chat/conversations.ts'
 import type { ConversationSummary } from '#core/records/chat.ts'
 import { changePerson } from '../conversations/list.ts'
 import { selectConversation } from '../conversations/open.ts'
+import { fetchPartnerStatus } from '../conversations/presence.ts'
 import { newConversation } from '../start/open-named.ts'
 import { isOpen, state } from '../state.ts'
 
-/** What was open when a caller took its place. */
-let before: { conversation: Readonly<ConversationSummary>; callerId: number } | undefined
-
 type Caller = WindowEventMap['call-accepted']['detail']
 
-/** Opens the conversation with somebody whose call was answered here. */
-export function openCaller({ callerId, callerProfileSecureId, callerName, callerAvatar }: Caller) {
-  const open = state.selectedConversation
+/** Whose call was answered here, until they are shown. */
+let answered: Caller | undefined
+/** Who is shown for the call, and what was open when they took its place. */
+let shown: { callerId: number; before: Readonly<ConversationSummary> | null } | undefined
+
+export function noteAnswer(caller: Caller) {
+  answered = caller
+  shown = undefined
+}
+
+/** The call makes room for the page: only now is there anybody who can read what the caller has written. */
+export function openCaller() {
+  if (!answered) return
+  const { callerId, callerProfileSecureId, callerName, callerAvatar } = answered
+  answered = undefined
+  shown = { callerId, before: isOpen(callerId) ? null : state.selectedConversation }
   if (!isOpen(callerId)) {
-    before = open ? { conversation: open, callerId } : undefined
-    const row = findConversation(state.conversations, callerId)
     const caller = newConversation({
       user_id: callerId,
       profile_secure_id: callerProfileSecureId ?? '',
       nick_name: callerName,
       primary_photo_url: callerAvatar,
     })
-    void selectConversation(row ?? caller)
+    void selectConversation(findConversation(state.conversations, callerId) ?? caller)
   }
   changePerson(callerId, { online: true, status: 'in_call', in_call: true })
 }
 
-/** Goes back, unless the person has gone elsewhere during the call. */
+/** The call is over: goes back, unless the person has gone elsewhere during it. */
 export function openEarlier() {
-  const earlier = before
-  before = undefined
-  if (!earlier || !isOpen(earlier.callerId)) return
-  const { conversation } = earlier
+  const { callerId, before } = shown ?? {}
+  forgetEarlier()
+  if (!callerId) return
+  void fetchPartnerStatus(callerId)
   // Its person may have come, gone or written meanwhile.
-  void selectConversation(findConversation(state.conversations, conversation.other_user_id) ?? conversation)
+  if (before && isOpen(callerId))
+    void selectConversation(findConversation(state.conversations, before.other_user_id) ?? before)
 }
 export const forgetEarlier = () => {
-  before = undefined
+  answered = shown = undefined
 }

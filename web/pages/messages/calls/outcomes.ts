@@ -1,10 +1,9 @@
 import type { CallOutcome } from '#core/calls/host.ts'
-import { mediaFault } from '#core/calls/media.ts'
 import { refusalTexts } from '#core/calls/refusals.ts'
 import type { Callee } from '#core/globals/web-calls.ts'
 import type { CallRejectReason, CallType } from '#core/records/calls.ts'
 import { useToast } from '#ui/useToast.ts'
-import { tellOutcome } from '#web/calls/outcomes.ts'
+import { missingDevice, tellOutcome } from '#web/calls/outcomes.ts'
 import { say } from './say.ts'
 import { callManager } from './start.ts'
 
@@ -15,15 +14,12 @@ const refusals: Partial<Record<CallRejectReason, string>> = {
 }
 
 export function failureText(error: unknown, type: CallType): string {
-  const isVideo = type === 'video'
-  const devices = isVideo ? 'Camera/microphone' : 'Microphone'
-  const fault = mediaFault(error)
-  if (fault === 'refused') return `${devices} permission denied. Please enable in browser settings.`
-  if (fault === 'missing')
-    return `No ${devices.toLowerCase()} found. Please connect a ${isVideo ? 'device' : 'microphone'}.`
-  return isVideo
-    ? 'Could not start video call. Check your camera and microphone permissions.'
-    : 'Could not start voice call. Check your microphone permissions.'
+  return (
+    missingDevice(error, type) ??
+    (type === 'video'
+      ? 'Could not start video call. Check your camera and microphone permissions.'
+      : 'Could not start voice call. Check your microphone permissions.')
+  )
 }
 
 /** Tells what became of a call. This page knows more than others, and has more to say. */

@@ -1,6 +1,7 @@
 import type { CallPlacer } from '#core/globals/web-calls.ts'
 import type { CallType } from '#core/records/calls.ts'
 import { useToast } from '#ui/useToast.ts'
+import { isLinkWanted } from '#web/navigation/ask-about-link.ts'
 import { photoAddress } from '#web/person/avatar-address.ts'
 import { socket } from '../connection/connection.ts'
 import { isOpen, state } from '../state.ts'
@@ -26,12 +27,11 @@ export function endRest() {
   isCallInitiating = false
 }
 
-/** Calls whoever is open now, whatever is open when the questions before it are answered. */
-export async function startCall(type: CallType) {
+/** Calls whoever is open now, or somebody else, whatever is open when the questions before it are answered. */
+export async function startCall(type: CallType, person = state.selectedConversation) {
   const calls = callManager()
   if (isCallInitiating || calls?.isInActiveCall())
     return say('Call is already active or being initiated...', 'info')
-  const person = state.selectedConversation
   if (!person) return say('Please select a conversation first', 'error')
   const { id } = state.currentUser
   if (id && String(id) === String(person.other_user_id)) return say('You cannot call yourself.', 'info')
@@ -53,10 +53,14 @@ export async function startCall(type: CallType) {
 export function answerAddress(wanted: string): () => void {
   if (wanted === 'restore') callManager()?.showActiveCallOverlay()
   else if (wanted && state.selectedConversation) {
-    const { other_user_id } = state.selectedConversation
-    const timer = setTimeout(() => {
-      if (isOpen(other_user_id)) void startCall(wanted === 'audio' ? 'audio' : 'video')
-    }, PAUSE)
+    const { other_user_id, other_user_name } = state.selectedConversation
+    const type = wanted === 'audio' ? 'audio' : 'video'
+    const call = async () => {
+      const question = `They will ${type === 'audio' ? 'hear' : 'see and hear'} you as soon as they answer.`
+      if ((await isLinkWanted(`Call ${other_user_name}?`, question, 'Call')) && isOpen(other_user_id))
+        void startCall(type)
+    }
+    const timer = setTimeout(call, PAUSE)
     return () => clearTimeout(timer)
   }
   return () => {}

@@ -61,7 +61,8 @@ export async function confirmSchedule() {
     toast.show(`Message scheduled for ${formatScheduledTime(scheduled_at)}`, 'success')
     // What was typed since then is another text.
     if (draftFor(to).messageText.trim() === content) changeDraft(to, { messageText: '' })
-    closeSendLater()
+    // It may be open for somebody else by now.
+    if (later.to === to) closeSendLater()
     if (isOpen(to.other_user_id)) await loadScheduledMessages(to)
   } catch (error) {
     console.error('[messages] The message cannot be scheduled:', error)

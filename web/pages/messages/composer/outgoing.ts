@@ -1,185 +1,118 @@
+import { fileName } from '#core/chat/file-name.ts'
+import { formOf, type Outgoing, requestOf, Sending, type UnsentMessage } from '#core/chat/sending.ts'
 import { received, temporaryId } from '#core/chat/thread.ts'
 import { shortText } from '#core/errors/short-text.ts'
 import { isUnclear } from '#core/errors/unclear.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
-import { isFile, unsentFiles } from '#core/page/unsent-files.ts'
-import { unsentConversations, unsentMessages } from '#core/page/unsent-messages.ts'
-import type { ChatMessage } from '#core/records/chat.ts'
+import { unsentMessages } from '#core/page/unsent-messages.ts'
+import type { ChatMessage, ChatMessageType } from '#core/records/chat.ts'
 import { newClientId } from '#core/text/client-id.ts'
+import { deleteMessage } from '../actions/api.ts'
 import { updateConversationAfterSend } from '../conversations/list.ts'
+import { uploadFile } from '../files/api.ts'
+import { renameFile } from '../files/loaded.ts'
 import { whenOpened } from '../of-conversation.ts'
+import { isStillHere } from '../start/current-user.ts'
 import { isOpen, state } from '../state.ts'
-import { putMessage, removeMessage } from '../timeline/messages.ts'
+import { fetchMessages } from '../timeline/api.ts'
+import { timeline } from '../timeline/load.ts'
+import { newestId, putMessage, removeMessage } from '../timeline/messages.ts'
 import { scrollToBottom } from '../timeline/scroll.ts'
 import { closeSearch } from '../timeline/search.ts'
+import { postMessage } from './api.ts'
 import type { Partner } from './drafts.ts'
 
-export type Placeholder = ChatMessage & { client_id: string }
+/** So many of the newest messages tell whether one has arrived. */
+const PAGE = 30
 
-/** Whom something is for. The conversation may be missing from the list. */
-type Addressee = Pick<Partner, 'other_user_id' | 'other_profile_secure_id'>
+const store = () => unsentMessages(Number(state.currentUser.id))
 
-export interface Outgoing {
-  to: Addressee
-  message: Placeholder
-  /** Sends it once more. Without it, its text goes back to the composer. */
-  again?: () => unknown
+/** What was sent, as the list of conversations says it. */
+const lines: Partial<Record<ChatMessageType, (message: ChatMessage) => string>> = {
+  gif: () => '🎬 GIF',
+  sticker: () => '🏷️ Sticker',
+  voice_message: () => '🎤 Voice message',
+  file: message => `📎 ${fileName(message)}`,
+  location: () => '📍 Location',
+  gift: () => '🎁 Gift',
 }
 
-/** Kinds whose content is all there is to send. They are kept on the device, too, and outlive the page. */
-const WRITTEN = ['text', 'gif', 'sticker'] as const
-export type WrittenKind = (typeof WRITTEN)[number]
-const isWritten = ({ message_type }: ChatMessage) => WRITTEN.some(kind => kind === message_type)
-
-/**
- * What the service hasn't confirmed, by client id, in the order in which it was written. It shows whenever its
- * conversation is open.
- */
-const outgoing = new Map<string, Outgoing>()
-
-const keptFor = ({ other_user_id, other_profile_secure_id }: Addressee) =>
-  unsentMessages(Number(state.currentUser.id), String(other_user_id), other_profile_secure_id)
-/** Voice notes. Other files are chosen again. */
-export const keptFiles = () => unsentFiles(Number(state.currentUser.id))
-
-function remember(sending: Outgoing) {
-  const { to, message, again } = sending
-  outgoing.set(message.client_id, sending)
-  if (isWritten(message)) keptFor(to).keep(message, !!again)
-}
-function forget(clientId: string | undefined) {
-  const known = outgoing.get(clientId ?? '')
-  if (!known) return
-  outgoing.delete(known.message.client_id)
-  const { to, message } = known
-  if (isWritten(message)) keptFor(to).drop(message.client_id)
-  if (isFile(message)) void keptFiles().drop(message.client_id)
-}
+/** What the service hasn't confirmed. It shows whenever its conversation is open. */
+export const sending = new Sending({
+  isWriterHere: isStillHere,
+  isConnected: () => navigator.onLine,
+  async ask(one) {
+    if (!one.file) return postMessage(requestOf(one))
+    const reply = await uploadFile(formOf(one, one.file))
+    renameFile(one.message, { id: received(reply).id ?? one.message.id })
+    return reply
+  },
+  read: ({ userId, secureId }) =>
+    fetchMessages({ other_user_id: userId, other_profile_secure_id: secureId }, { limit: PAGE, offset: 0 }),
+  unsend: deleteMessage,
+  show(message, { userId }) {
+    if (isOpen(userId)) putMessage(message)
+  },
+  hide: ({ id }) => removeMessage(id),
+  onSent: (message, { userId }) =>
+    updateConversationAfterSend(lines[message.message_type ?? 'text']?.(message) ?? message.content, {
+      other_user_id: userId,
+    }),
+  // What was picked is picked again.
+  staysRefused: ({ file, message }) => !!file || message.message_type === 'text',
+  store: { keep: one => store().keep(one), drop: one => store().drop(one) },
+})
 whenOpened(({ other_user_id }) => {
-  for (const { to, message } of outgoing.values()) if (to.other_user_id === other_user_id) putMessage(message)
+  for (const { message } of sending.to(other_user_id)) putMessage(message)
 })
 
-function show({ to, message }: Outgoing) {
-  if (isOpen(to.other_user_id)) putMessage(message)
+/** At the start of the page: what an earlier one has left goes out. */
+export function resumeSending() {
+  sending.restore(store().list())
+  sending.resume()
 }
+export const keptNotes = () => store().listFiles()
 
-/** Shows a message as one that is being sent. `kind` is part of its id. */
-export function beginSending(
-  to: Partner,
-  message: Pick<ChatMessage, 'content' | 'message_type'> & Partial<ChatMessage>,
-  kind?: string,
-): Placeholder {
-  const placeholder: Placeholder = {
-    sender_id: Number(state.currentUser.id),
-    recipient_id: to.other_user_id,
-    status: 'sending',
-    created_at: new Date().toISOString(),
-    reactions: [],
-    ...message,
-    id: temporaryId(kind),
-    client_id: newClientId(),
-  }
-  const sending = { to, message: placeholder }
-  remember(sending)
-  show(sending)
+const addresseeOf = ({ other_user_id, other_profile_secure_id }: Partner): Outgoing['to'] => ({
+  userId: other_user_id,
+  secureId: other_profile_secure_id,
+})
+
+type Draft = Pick<ChatMessage, 'content' | 'message_type'> & Partial<ChatMessage>
+
+/** A message that is about to show, and be sent. `kind` is part of its id. */
+export function written(to: Partner, draft: Draft, kind?: string): Outgoing {
   if (isOpen(to.other_user_id)) {
     // Among what was found, it wouldn't show.
     closeSearch()
     scrollToBottom()
   }
-  return placeholder
-}
-
-/** The service has it. `preview` is its line in the list of conversations. */
-export function endSending(
-  to: Addressee,
-  message: ChatMessage,
-  reply: Partial<ChatMessage>,
-  preview: string,
-) {
-  forget(message.client_id)
-  const { delivered, ...stored } = received(reply)
-  const { id, created_at, client_id, sender_id, recipient_id } = message
-  if (isOpen(to.other_user_id))
-    putMessage({
-      ...message,
-      ...stored,
-      id: stored.id ?? id,
-      created_at: stored.created_at ?? created_at,
-      client_id,
-      sender_id,
-      recipient_id,
-      status: delivered ? 'delivered' : 'sent',
-    })
-  updateConversationAfterSend(preview, to)
-}
-
-/** It has come by another way: its writer's own copy was quicker than the reply. */
-export const confirmSent = forget
-
-function change({ client_id }: Placeholder, status: 'sending' | 'failed', again?: () => unknown) {
-  const known = outgoing.get(client_id)
-  if (!known) return
-  const changed: Outgoing = { ...known, message: { ...known.message, status }, again }
-  remember(changed)
-  show(changed)
-}
-/** Leaves it in its conversation, to be tried again. */
-export const keepFailed = (message: Placeholder, again?: () => unknown) => change(message, 'failed', again)
-export const markSending = (message: Placeholder) => change(message, 'sending')
-
-/** Nothing when the service has it after all: its writer's own copy has come, and only the answer got lost. */
-export const findSending = ({ client_id }: Pick<ChatMessage, 'client_id'>) => outgoing.get(client_id ?? '')
-export function dropSending({ id, client_id }: Placeholder) {
-  forget(client_id)
-  removeMessage(id)
-}
-
-/** For the session's end: what still fails then mustn't be kept once more. */
-export const forgetOutgoing = () => outgoing.clear()
-
-/** What was written and the service may not have. It hasn't refused it. */
-export const waitingMessages = () =>
-  [...outgoing.values()].filter(
-    ({ message, again }) => isWritten(message) && (message.status === 'sending' || again),
-  )
-
-/** Takes up what an earlier page has left. */
-export function takeUp(sending: Outgoing) {
-  if (outgoing.has(sending.message.client_id)) return
-  outgoing.set(sending.message.client_id, sending)
-  show(sending)
-}
-
-/** The same for what was written. */
-export function restoreWritten() {
-  for (const { otherUserId, profileSecureId } of unsentConversations()) {
-    const to = { other_user_id: Number(otherUserId), other_profile_secure_id: profileSecureId }
-    for (const message of keptFor(to).list()) {
-      const status = message.status === 'failed' ? 'failed' : 'sending'
-      takeUp({ to, message: { reactions: [], ...message, status } })
-    }
+  const message: UnsentMessage = {
+    sender_id: Number(state.currentUser.id),
+    recipient_id: to.other_user_id,
+    status: 'sending',
+    created_at: new Date().toISOString(),
+    reactions: [],
+    ...draft,
+    id: temporaryId(kind),
+    client_id: newClientId(),
   }
+  const isRead = isOpen(to.other_user_id) && !timeline.loadingFirst && !timeline.hasFailed
+  return { to: addresseeOf(to), message, after: isRead ? newestId() : undefined }
 }
 
-let uploading = 0
-/** What its writer's own copies of files do once they are wanted. */
-const held: (() => unknown)[] = []
-/**
- * For the time of an upload. The writer's own copy of a file doesn't tell of which one it is, and comes first: it waits
- * for the reply, or the file would stand there twice for a moment.
- */
-export async function holdingCopies(upload: () => Promise<unknown>) {
-  uploading++
-  await upload()
-  uploading--
-  if (!uploading) for (const run of held.splice(0)) run()
+/** Shows what is sent in a way of its own. */
+export function beginSending(to: Partner, draft: Draft): UnsentMessage {
+  const one = written(to, draft)
+  sending.add(one)
+  return one.message
 }
-/** Tells whether this own message has to wait. */
-export function holdCopy({ client_id }: Pick<ChatMessage, 'client_id'>, run: () => unknown): boolean {
-  if (!uploading || client_id) return false
-  held.push(run)
-  return true
+/** The service has it. */
+export const endSending = (to: Partner, message: UnsentMessage, reply: Partial<ChatMessage>) =>
+  sending.settle({ to: addresseeOf(to), message }, reply)
+export function dropSending({ client_id }: UnsentMessage) {
+  const one = sending.find(client_id)
+  if (one) sending.drop(one)
 }
 
 /** What went wrong, for a toast: the service's own short words, the given ones, or that no answer came through. */

@@ -1,9 +1,7 @@
-import type { ChatMessage } from '#core/records/chat.ts'
 import { state } from '../state.ts'
 import { timeline } from '../timeline/load.ts'
 import { deliver } from './deliver.ts'
-import { changeDraft, draftFor, type Partner, reply, suggest } from './drafts.ts'
-import { dropSending, findSending } from './outgoing.ts'
+import { changeDraft, draftFor, type Partner, reply } from './drafts.ts'
 import { endTyping } from './typing.ts'
 
 /** The first words to somebody have to be earned; a conversation that has begun goes on. */
@@ -24,13 +22,4 @@ export async function sendMessage() {
   const { replyToMessage } = reply
   reply.replyToMessage = null
   await deliver(to, { content, message_type: 'text', reply_data: replyToMessage })
-}
-
-/** A text that was refused goes back to the composer; all else goes out again. */
-export function retryFailedMessage(message: Readonly<ChatMessage>) {
-  const failed = findSending(message)
-  if (!failed) return
-  if (failed.again) return failed.again()
-  dropSending(failed.message)
-  suggest(failed.to, message.content)
 }

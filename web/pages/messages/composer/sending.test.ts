@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { forgetUnsent } from '#core/page/unsent-messages.ts'
+import { unsentMessages } from '#core/page/unsent-messages.ts'
 import type { SendMessageRequest } from '#core/records/chat.ts'
 import { tokenOf } from '#web/session/test-page.ts'
 import { handleNewMessage } from '../conversations/incoming.ts'
@@ -10,10 +10,10 @@ import { state } from '../state.ts'
 import { ME, messageOf, openPage, personOf } from '../test-page.ts'
 import { loadMessages } from '../timeline/load.ts'
 import { sendVoiceMessage } from '../voice/send.ts'
-import { resumeSending, sendAllWaiting } from './deliver.ts'
+import { retryFailedMessage } from './deliver.ts'
 import { changeDraft, draftFor } from './drafts.ts'
-import { forgetOutgoing } from './outgoing.ts'
-import { retryFailedMessage, sendMessage } from './send.ts'
+import { resumeSending, sending } from './outgoing.ts'
+import { sendMessage } from './send.ts'
 
 const [ben, cleo] = [personOf(2), personOf(3)]
 const network = new TypeError('Failed to fetch')
@@ -24,7 +24,7 @@ let sent: SendMessageRequest[]
 
 beforeEach(async () => {
   localStorage.clear()
-  forgetOutgoing()
+  sending.clear()
   sent = []
   answer = ({ content }) => ({ id: 7, content, delivered: true })
   page = openPage(async (path, options) => {
@@ -99,27 +99,27 @@ it('keeps what was written without a network beyond the page, and sends it once,
   await write('One')
   await write('Two')
   await write('Three')
-  expect([thread(), page.toasts]).toEqual([['One: sending', 'Two: sending', 'Three: sending'], []])
+  expect([thread(), page.toasts]).toEqual([['One: queued', 'Two: queued', 'Three: queued'], []])
 
   // The page is loaded anew, and a first answer gets lost.
-  forgetOutgoing()
+  sending.clear()
   await selectConversation(cleo)
   sent = []
   answer = () => network
   resumeSending()
   await selectConversation(ben)
-  await vi.waitFor(() => expect(thread()).toEqual(['One: failed', 'Two: sending', 'Three: sending']))
+  await vi.waitFor(() => expect(thread()).toEqual(['One: failed', 'Two: queued', 'Three: queued']))
   answer = ({ content }) => (content === 'Two' ? 400 : { id: sent.length + 20 })
-  sendAllWaiting()
+  sending.resume()
   await vi.waitFor(() => expect(thread()).toEqual(['One: sent', 'Two: failed', 'Three: sent']))
   expect(sent.map(({ content }) => content)).toEqual(['One', 'One', 'Two', 'Three'])
   expect(sent[0]!.client_id).toBe(sent[1]!.client_id)
   expect(page.toasts).toEqual([])
 
   // What was refused stays, for its writer only, until they sign out.
-  forgetUnsent(ben.other_user_id)
+  unsentMessages(ben.other_user_id).forget()
   expect(Object.keys(localStorage)).toHaveLength(2)
-  forgetUnsent(ME)
+  unsentMessages(ME).forget()
   expect(Object.keys(localStorage)).toEqual(['jwt'])
 })
 
@@ -129,7 +129,7 @@ it('keeps a GIF without an answer beyond the page, and sends it for nobody else'
   await sendGifMessage(address)
   expect(thread()).toEqual([`${address}: failed`])
 
-  forgetOutgoing()
+  sending.clear()
   answer = ({ content }) => ({ id: 8, content })
   for (const token of [tokenOf(2), '']) {
     localStorage.setItem('jwt', token)
@@ -138,7 +138,7 @@ it('keeps a GIF without an answer beyond the page, and sends it for nobody else'
   }
   expect(sent).toHaveLength(1)
   localStorage.setItem('jwt', tokenOf(ME))
-  sendAllWaiting()
+  sending.resume()
   await vi.waitFor(() => expect(thread()).toEqual([`${address}: sent`]))
   expect(sent[1]).toEqual(sent[0])
   expect(Object.keys(localStorage)).toEqual(['jwt'])
@@ -151,7 +151,7 @@ it('keeps a GIF without an answer beyond the page, and sends it for nobody else'
 
 it('sends again what was on its way when the network came back', async () => {
   answer = () => {
-    sendAllWaiting()
+    sending.resume()
     answer = () => ({ id: 7 })
     return network
   }
@@ -176,13 +176,15 @@ it('keeps a voice note that did not arrive, to be sent again', async () => {
   const note = { bytes: new Blob(['…'], { type: 'audio/webm' }), duration: 7.6, to: ben, isOnce: true }
   answer = () => network
   await sendVoiceMessage(note)
-  expect([thread(), draftFor(ben).selfDestructMode]).toEqual([['Voice: 8: failed'], true])
+  expect([thread(), draftFor(ben).selfDestructMode]).toEqual([['Voice: 8: failed'], false])
   answer = () => {
     // The writer's own copy of a file doesn't say of which one it is.
     handleNewMessage(messageOf(9, ME, ben.other_user_id, { content: 'Voice: 8' }))
     return { message_id: 9, delivered: false }
   }
+  // Whatever is chosen next has a wish of its own, and the note keeps its first one.
+  changeDraft(ben, { selfDestructMode: true })
   await retryFailedMessage(state.currentMessages[0]!)
-  expect([thread(), draftFor(ben).selfDestructMode]).toEqual([['Voice: 8: sent'], false])
+  expect([thread(), draftFor(ben).selfDestructMode]).toEqual([['Voice: 8: sent'], true])
   expect(loadedFile({ id: 9 })?.bytes).toBe(note.bytes)
 })

@@ -1,5 +1,5 @@
 import type { UnreadCount } from '#core/records/chat.ts'
-import { sendAllWaiting } from '../composer/deliver.ts'
+import { sending } from '../composer/outgoing.ts'
 import { loadConversations, totalUnreadCount, updateUnreadBadge } from '../conversations/list.ts'
 import { fetchPartnerStatus } from '../conversations/presence.ts'
 import { state } from '../state.ts'
@@ -15,7 +15,7 @@ export function catchUp() {
   state.socketDisconnected = false
   const partner = state.selectedConversation?.other_user_id
   if (partner) void fetchPartnerStatus(partner)
-  sendAllWaiting()
+  sending.resume()
   // The page is asking for everything anyway.
   if (state.loading) return
   clearTimeout(waiting)

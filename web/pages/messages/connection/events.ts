@@ -3,7 +3,9 @@ import type { Listeners } from '#core/globals/realtime.ts'
 import type { ChatInvitationData, MessageStatus } from '#core/records/chat.ts'
 import type { TrustScoreChange } from '#core/records/trust.ts'
 import { useToast } from '#ui/useToast.ts'
+import { isReacting } from '../actions/reactions.ts'
 import { callManager } from '../calls/start.ts'
+import { endCall } from '../calls/useCalls.ts'
 import { handleMessageDeleted, handleNewMessage } from '../conversations/incoming.ts'
 import { loadConversations } from '../conversations/list.ts'
 import { showTyping, stopTyping, updateUserStatus } from '../conversations/presence.ts'
@@ -49,6 +51,7 @@ export const listeners = {
   error(news) {
     // It may be the call that was refused: the other side would wait for somebody who isn't there.
     callManager()?.endActiveCall({ toast: false })
+    endCall()
     useToast().show(shortText(news?.message, 'Connection error'), 'error')
   },
 
@@ -63,8 +66,9 @@ export const listeners = {
     if (Array.isArray(news?.message_ids)) setStatus(news.message_ids, news.status)
   },
   message_reaction_update(news) {
-    if (Array.isArray(news?.reactions))
-      changeMessage(news.message_id ?? news.messageId, { reactions: news.reactions })
+    const id = news?.message_id ?? news?.messageId
+    if (id && Array.isArray(news?.reactions) && !isReacting(id))
+      changeMessage(id, { reactions: news.reactions })
   },
   message_safety_alert: hearAlert,
   unread_count: hearUnreadCount,

@@ -27,7 +27,7 @@ beforeEach(() => {
   state.conversations = [ben, cleo]
   vi.stubGlobal('SoundUtils', { ...sounds, getGiftSoundTierForAmount: () => 'diamond' })
   for (const sound of Object.values(sounds)) sound.mockClear()
-  history.replaceState(null, '', '/messages/?with=x&theme=dark')
+  history.replaceState(history.state, '', '/messages/?with=x&theme=dark')
   document.body.innerHTML = '<i id="messages-unread-badge"></i>'
   vi.spyOn(document, 'hasFocus').mockReturnValue(true)
 })
@@ -60,7 +60,7 @@ it('makes a row for somebody new who says their name, and asks for the list othe
   expect(rows()[0]).toBe('Dan: New here (1)')
   expect(page.toasts).toEqual(['New message from Someone'])
   handleNewMessage(messageOf(10, ME, 5, { is_echo: true }))
-  expect(page.asked).toEqual(['GET /api/messages/conversations'])
+  await vi.waitFor(() => expect(page.asked).toEqual(['GET /api/messages/conversations']))
 })
 
 it('keeps what came while the list was on its way', async () => {
@@ -150,7 +150,8 @@ it('takes out what its writer took back', async () => {
   handleNewMessage(messageOf(9, CLEO, ME))
   page.asked.length = 0
   handleMessageDeleted('9')
-  expect([state.currentMessages, page.asked]).toEqual([[], ['GET /api/messages/conversations']])
+  expect(state.currentMessages).toEqual([])
+  await vi.waitFor(() => expect(page.asked).toEqual(['GET /api/messages/conversations']))
 })
 
 it('shows somebody as typing until three seconds after the last sign', () => {

@@ -1,6 +1,6 @@
 import type { ChatMessage } from '#core/records/chat.ts'
 import { useToast } from '#ui/useToast.ts'
-import { confirmSent, holdCopy } from '../composer/outgoing.ts'
+import { sending } from '../composer/outgoing.ts'
 import { isOpen, state } from '../state.ts'
 import { findMessage, owned, putMessage, removeMessage } from '../timeline/messages.ts'
 import { scrollToBottom } from '../timeline/scroll.ts'
@@ -37,8 +37,8 @@ export function handleNewMessage(given: ChatMessage | null | undefined) {
   const message = readMessage(given)
   const partner = message.is_mine ? message.recipient_id : message.sender_id
   const isNew = !findMessage(message.id)
-  if (message.is_mine && holdCopy(message, () => handleNewMessage(given))) return
-  if (message.is_mine) confirmSent(message.client_id)
+  if (message.is_mine && sending.copies.hold(message, () => handleNewMessage(given))) return
+  if (message.is_mine && !sending.confirm(message)) return
 
   if (isOpen(partner)) {
     const isPlaceholder = state.currentMessages.some(

@@ -1,4 +1,5 @@
 import { isUnread } from '#core/chat/receipts.ts'
+import { isCovered } from '#core/page/inert.ts'
 import type { ConversationSummary } from '#core/records/chat.ts'
 import { forgetConversation, sameOpening, tellOpened, whenOpened } from '../of-conversation.ts'
 import { state } from '../state.ts'
@@ -36,8 +37,8 @@ export function showList() {
 
 whenOpened(markConversationAsRead)
 async function markConversationAsRead({ other_user_id, unread_count }: Readonly<ConversationSummary>) {
-  // Nobody has read what didn't load.
-  if (!unread_count || timeline.hasFailed) return
+  // Nobody has read what didn't load, or lies beneath the call that has opened it.
+  if (!unread_count || timeline.hasFailed || isCovered(document.querySelector('main'))) return
   const isSame = sameOpening()
   countRead(other_user_id, unread_count)
   try {

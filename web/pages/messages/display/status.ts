@@ -4,6 +4,7 @@ import { formatMessageTime } from './times.ts'
 
 const titles: Partial<Record<MessageStatus, string>> = {
   sending: 'Sending...',
+  queued: 'Goes out once there is a connection',
   sent: 'Sent',
   delivered: 'Delivered',
   read: 'Read',

@@ -71,7 +71,7 @@ export async function sendLocationMessage() {
     const reply = await postMessage(message, { now: true })
     const created_at = new Date().toISOString()
     const sender_id = Number(state.currentUser.id)
-    endSending(to, { id: '', ...message, sender_id, created_at }, reply, '📍 Location')
+    endSending(to, { id: '', ...message, sender_id, created_at }, reply)
     if (locationModal.client_id === client_id) closeLocationModal()
     if (isOpen(to.other_user_id)) scrollToBottom()
     toast.show('Location shared', 'success')

@@ -4,6 +4,12 @@ import { useToast } from '#ui/useToast.ts'
 import { loadFile } from './loaded.ts'
 import { canBeShown } from './types.ts'
 
+const tellFailure = () => useToast().show('Could not open file', 'error')
+
+/** Where the file can be shown within this page; nothing when it can't be had. */
+export const openFileHere = (message: Readonly<ChatMessage>): Promise<string | undefined> =>
+  loadFile(message).then(({ address }) => address, tellFailure as () => undefined)
+
 /** Opens the file of a message in a new tab, or saves it where browsers can't show it. Tells whether that was possible. */
 export async function openFileInNewTab(message: Readonly<ChatMessage>): Promise<boolean> {
   try {
@@ -13,7 +19,7 @@ export async function openFileInNewTab(message: Readonly<ChatMessage>): Promise<
     else if (navigator.userActivation?.isActive === false) return false
     else window.open(address, '_blank', 'noopener,noreferrer')
   } catch {
-    useToast().show('Could not open file', 'error')
+    tellFailure()
   }
   return true
 }

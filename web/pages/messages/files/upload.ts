@@ -5,7 +5,7 @@ import type { ApiErrorShape } from '#core/globals/session.ts'
 import { withoutPlace } from '#ui/images.ts'
 import { useToast } from '#ui/useToast.ts'
 import { changeDraft, draftFor, type Partner } from '../composer/drafts.ts'
-import { endSending, failureLine, holdingCopies } from '../composer/outgoing.ts'
+import { endSending, failureLine, sending } from '../composer/outgoing.ts'
 import { isStillHere } from '../start/current-user.ts'
 import { isOpen, state } from '../state.ts'
 import { loadMessages } from '../timeline/load.ts'
@@ -24,7 +24,7 @@ export const uploads = shallowReactive(new Map<File, Partner>())
 /** Sends files side by side. */
 export function sendFiles(files: Iterable<File>, to: Partner) {
   const isOnce = draftFor(to).selfDestructMode
-  for (const file of files) void holdingCopies(() => uploadAttachmentFile(file, to, isOnce))
+  for (const file of files) void sending.copies.during(() => uploadAttachmentFile(file, to, isOnce))
 }
 
 async function uploadAttachmentFile(file: File, to: Partner, isOnce: boolean): Promise<unknown> {
@@ -61,10 +61,11 @@ async function uploadAttachmentFile(file: File, to: Partner, isOnce: boolean): P
       message_type: 'file' as const,
       created_at: new Date().toISOString(),
       is_self_destruct: isOnce,
+      client_id,
     }
     // It needn't come back to be seen.
     keepFile(message, sent)
-    endSending(to, message, reply, `📎 ${name}`)
+    endSending(to, message, reply)
     if (isOpen(to.other_user_id)) scrollToBottom()
     toast.show('File sent', 'success')
   } catch (error) {

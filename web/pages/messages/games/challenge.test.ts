@@ -31,7 +31,7 @@ beforeEach(() => {
 it('sends one challenge for two presses, and shows it', async () => {
   answer = []
   await Promise.all([sendGameInvite(gameChoices[1]!), sendGameInvite(gameChoices[1]!)])
-  expect(page.asked).toEqual([
+  expect(page.asked.filter(each => !each.includes('/invites/'))).toEqual([
     'POST /api/games/findme/invite',
     'GET /api/messages/conversation/2/profile-2?limit=30&offset=0',
   ])

@@ -1,6 +1,8 @@
 import { shallowReactive } from 'vue'
 import { challengeOf } from '#core/chat/challenge.ts'
 import { failureText } from '#core/errors/unclear.ts'
+import { challenge, takeUp } from '#core/games/challenges.ts'
+import { gameIds, games } from '#core/games/games.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { ChatMessage } from '#core/records/chat.ts'
 import type { GameId } from '#core/records/games.ts'
@@ -11,22 +13,17 @@ import { ofConversation } from '../of-conversation.ts'
 import { isOpen, state } from '../state.ts'
 import { loadMessages } from '../timeline/load.ts'
 import { changeMessage, findMessage } from '../timeline/messages.ts'
-import { acceptInvite, sendInvite } from './api.ts'
 
 export interface GameChoice {
   id: GameId
   label: string
   emoji: string
 }
-export const gameChoices: readonly GameChoice[] = [
-  { id: 'air-hockey', label: 'Air Hockey', emoji: '🏒' },
-  { id: 'lines', label: 'Duvove Dodivo', emoji: '🟪' },
-  { id: 'pellet-maze', label: 'Pellet Maze', emoji: '👾' },
-  { id: 'tap-duel', label: 'Tap Duel', emoji: '⚡' },
-  { id: 'tap-race', label: 'Tap Race', emoji: '🏁' },
-  { id: 'mirror-match', label: 'Mirror Match', emoji: '🪞' },
-  { id: 'artillery', label: 'Artillery Duel', emoji: '🎯' },
-]
+const placeOf = (id: GameId) => games[id].chat || 0
+export const gameChoices: readonly GameChoice[] = gameIds
+  .filter(placeOf)
+  .sort((a, b) => placeOf(a) - placeOf(b))
+  .map(id => ({ id, label: games[id].label, emoji: games[id].emoji }))
 
 export const picker = ofConversation(() => ({ gamePickerOpen: false }))
 export const openGamePicker = () => {
@@ -45,7 +42,7 @@ export async function sendGameInvite({ id }: GameChoice) {
   if (sending.gameInviteBusy || !partner) return
   sending.gameInviteBusy = true
   try {
-    await sendInvite({
+    await challenge({
       invited_profile_secure_id: partner.other_profile_secure_id,
       game_name: id,
       via_chat: true,
@@ -62,11 +59,11 @@ export async function sendGameInvite({ id }: GameChoice) {
 /** Takes up a challenge and leads to its match. */
 export async function acceptGameInvite({ id }: Pick<ChatMessage, 'id'>) {
   const message = findMessage(id)
-  const challenge = message && challengeOf(message)
-  if (!challenge || message._gameAccepted) return
+  const card = message && challengeOf(message)
+  if (!card || message._gameAccepted) return
   changeMessage(id, { _gameAccepted: true })
   try {
-    const { game = challenge.game_id, match_id } = await acceptInvite(challenge.invite_id)
+    const { game = card.game_id, match_id } = await takeUp(card.invite_id)
     if (game && match_id)
       location.href =
         matchAddress({ game, match_id }) ?? `/games/${segment(game)}/?match=${encodeURIComponent(match_id)}`

@@ -6,28 +6,34 @@ import { openGift } from './api.ts'
 
 const opening = new Set<string>()
 
-/** Opens a gift that somebody got, once, and shows it in full. Shown again, it is only looked at. */
-export async function revealGift({ id }: Pick<ChatMessage, 'id'>, gift: ChatGiftEntry) {
+async function open(id: ChatMessage['id'], giftId: number | string) {
+  if (opening.has(String(giftId))) return
+  opening.add(String(giftId))
+  try {
+    const { opened_at } = await openGift(giftId)
+    const { gift_data, gifts } = findMessage(id) ?? {}
+    const opened = (one: ChatGiftEntry) => ({ ...one, opened: true, opened_at })
+    changeMessage(id, {
+      gift_data: gift_data && opened(gift_data),
+      gifts: gifts?.length === 1 ? gifts.map(opened) : gifts,
+    })
+  } catch (error) {
+    // It stays closed, and is opened with the next press.
+    console.warn('[messages] The gift cannot be opened:', error)
+  }
+  opening.delete(String(giftId))
+}
+
+/**
+ * Opens a gift that somebody got, and shows it in full. That waits for no answer: a late one would burst into whatever
+ * is done by then.
+ */
+export function revealGift({ id }: Pick<ChatMessage, 'id'>, gift: ChatGiftEntry) {
   const giftId = gift.gift_id ?? gift.gift_transaction_id
   const partner = state.selectedConversation
-  if (!partner || opening.has(String(giftId))) return
+  if (!partner) return
   const isReplay = !!gift.opened_at
-  if (!isReplay && giftId) {
-    opening.add(String(giftId))
-    try {
-      const { opened_at } = await openGift(giftId)
-      const { gift_data, gifts } = findMessage(id) ?? {}
-      const opened = (one: ChatGiftEntry) => ({ ...one, opened: true, opened_at })
-      changeMessage(id, {
-        gift_data: gift_data && opened(gift_data),
-        gifts: gifts?.length === 1 ? gifts.map(opened) : gifts,
-      })
-    } catch (error) {
-      // It stays closed, and is opened with the next press. What was given can be seen all the same.
-      console.warn('[messages] The gift cannot be opened:', error)
-    }
-    opening.delete(String(giftId))
-  }
+  if (!isReplay && giftId) void open(id, giftId)
 
   const overlay = window.GiftRevealOverlay
   const { other_profile_secure_id: receiverSecureId, other_user_name: receiverName } = partner

@@ -5,7 +5,7 @@ import { useToast } from '#ui/useToast.ts'
 import { ofConversation, sameOpening, whenOpened } from '../of-conversation.ts'
 import { state } from '../state.ts'
 import { fetchAlerts } from './api.ts'
-import { moderation } from './moderation.ts'
+import { isModerated } from './moderation.ts'
 
 export const alerts = ofConversation(() => ({
   /** By the id of the message that each is about. */
@@ -46,7 +46,7 @@ export function hearAlert(given: MessageSafetyAlert) {
     return
   }
   const partnerId = given.sender_id ?? state.selectedConversation?.other_user_id
-  if (!moderation.aiModerationEnabled || dismissedAlerts(partnerId).includes(String(alert.message_id))) return
+  if (!isModerated.value || dismissedAlerts(partnerId).includes(String(alert.message_id))) return
   add([alert])
 }
 

@@ -43,11 +43,13 @@ export async function submitBlockUser() {
   } finally {
     blocking.isSending = false
   }
-  closeBlockModal()
+  // It may be open for somebody else by now.
+  if (blocking.to === to) closeBlockModal()
   const nickname = to.other_user_name || 'User'
-  blocking.undo = { profile_secure_id, nickname }
+  const undo = { profile_secure_id, nickname }
+  blocking.undo = undo
   setTimeout(() => {
-    blocking.undo = null
+    if (blocking.undo === undo) blocking.undo = null
   }, UNDO)
   state.conversations = state.conversations.filter(row => row.other_profile_secure_id !== profile_secure_id)
   updateUnreadBadge()

@@ -1,27 +1,23 @@
-import { shallowReactive } from 'vue'
+import { computed } from 'vue'
+import { failureText } from '#core/errors/unclear.ts'
+import { choice } from '#core/page/choice.ts'
+import { reading } from '#core/page/reading.ts'
 import { useToast } from '#ui/useToast.ts'
 import { alerts } from './alerts.ts'
 import { fetchModeration, saveModeration } from './api.ts'
 
-/** The person's setting: no alerts are shown while it is off. */
-export const moderation = shallowReactive({ aiModerationEnabled: true, aiModerationLoading: false })
+const saved = reading(async () => (await fetchModeration()).ai_moderation_enabled)
+const isOn = choice(saved, wish => saveModeration({ ai_moderation_enabled: wish }))
 
-/** A failure leaves the alerts on. */
-export async function loadModerationSettings() {
-  const settings = await fetchModeration().catch(() => null)
-  if (settings) moderation.aiModerationEnabled = settings.ai_moderation_enabled
-}
+/** The person's setting: no alerts are shown while it is off. Until it is known, they are. */
+export const isModerated = computed(() => isOn.value.value ?? true)
+export const loadModerationSettings = () => saved.refresh()
 
 export async function toggleAiModeration() {
-  if (moderation.aiModerationLoading) return
-  const ai_moderation_enabled = !moderation.aiModerationEnabled
-  moderation.aiModerationLoading = true
+  const wish = !isModerated.value
   try {
-    await saveModeration({ ai_moderation_enabled })
-    moderation.aiModerationEnabled = ai_moderation_enabled
-    if (!ai_moderation_enabled) alerts.messageAlerts = {}
-  } catch {
-    useToast().show('Could not update moderation setting. Try again.', 'error')
+    if ((await isOn.choose(wish)) && !wish) alerts.messageAlerts = {}
+  } catch (error) {
+    useToast().show(failureText(error, 'Could not update moderation setting. Try again.'), 'error')
   }
-  moderation.aiModerationLoading = false
 }

@@ -5,7 +5,7 @@ import { state } from '../state.ts'
 import { messageOf, openPage, personOf } from '../test-page.ts'
 import { alerts } from './alerts.ts'
 import { askToBlock, blocking, onBlockUndo, submitBlockUser } from './blocking.ts'
-import { moderation, toggleAiModeration } from './moderation.ts'
+import { isModerated, toggleAiModeration } from './moderation.ts'
 import { dismissSafetyStrip, dismissSafetyTips, showSafetyStrip, showSafetyTips } from './risk.ts'
 
 const [ben, cleo] = [personOf(2), personOf(3, { other_profile_secure_id: 'a'.repeat(32) })]
@@ -55,10 +55,10 @@ it('takes all alerts away when they are switched off', async () => {
   alerts.messageAlerts = { 5: {} as never }
   answers['/moderation-settings'] = 500
   await toggleAiModeration()
-  expect([moderation.aiModerationEnabled, Object.keys(alerts.messageAlerts)]).toEqual([true, ['5']])
+  expect([isModerated.value, Object.keys(alerts.messageAlerts)]).toEqual([true, ['5']])
   answers['/moderation-settings'] = {}
   await toggleAiModeration()
-  expect([moderation.aiModerationEnabled, alerts.messageAlerts]).toEqual([false, {}])
+  expect([isModerated.value, alerts.messageAlerts]).toEqual([false, {}])
 })
 
 it('keeps advice closed for the person for whom it was closed', async () => {

@@ -31,8 +31,8 @@ export function startPolls() {
   let cameBackAt = Number.NEGATIVE_INFINITY
   /** A connection may have died unnoticed while nobody looked. */
   function comeBack() {
-    if (document.hidden || Date.now() - cameBackAt < COME_BACK) return
-    cameBackAt = Date.now()
+    if (document.hidden || performance.now() - cameBackAt < COME_BACK) return
+    cameBackAt = performance.now()
     void reload()
   }
   // The browser may show the page as it was left long ago.

@@ -4,8 +4,7 @@ import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { storedToken } from '#web/session/tokens.ts'
 import { answerAddress } from '../calls/start.ts'
-import { resumeSending, sendAllWaiting } from '../composer/deliver.ts'
-import { forgetOutgoing } from '../composer/outgoing.ts'
+import { resumeSending, sending } from '../composer/outgoing.ts'
 import { stopCatchingUp } from '../connection/after-connect.ts'
 import { initializeMessaging, leaveMessaging } from '../connection/connection.ts'
 import { list, loadConversations, updateUnreadBadge } from '../conversations/list.ts'
@@ -17,6 +16,7 @@ import { loadModerationSettings } from '../safety/moderation.ts'
 import { nobody, state } from '../state.ts'
 import { restoreNotes } from '../voice/send.ts'
 import { currentUser, isStillHere } from './current-user.ts'
+import { byOwnWill } from './first-touch.ts'
 import { greetFirstVisit } from './first-visit.ts'
 import { followAddress, namedInAddress, openNamed, takeCall } from './open-named.ts'
 import { startPolls } from './polls.ts'
@@ -65,6 +65,8 @@ export function useStartUp() {
     void restoreNotes()
     void loadBlockedUsers()
     void loadModerationSettings()
+    // The address is needed whole to tell.
+    void byOwnWill()
     const call = takeCall()
     // Who has chosen somebody from the list by now stays there, and doesn't call them.
     const hasChosen = !!state.selectedConversation
@@ -74,13 +76,13 @@ export function useStartUp() {
     stopPolls = startPolls()
   }
 
-  useWindowEvent('lu:network-online', sendAllWaiting)
+  useWindowEvent('lu:network-online', () => sending.resume())
   useWindowEvent('popstate', followAddress)
   // A file on its way ends with the page, and isn't kept. Whoever has signed out goes without a question.
   useWindowEvent('beforeunload', event => {
     if (uploads.size && isStillHere()) event.preventDefault()
   })
-  onScopeDispose(atSessionEnd(forgetOutgoing))
+  onScopeDispose(atSessionEnd(sending.clear))
   onMounted(() =>
     start()
       .catch(error => console.error('[messages] mounted() error:', error))

@@ -1,5 +1,6 @@
 import type { ChatMessage, ConversationSummary } from '#core/records/chat.ts'
 import { segment } from '#core/text/segment.ts'
+import { byOwnWill } from '../start/first-touch.ts'
 
 type Partner = Pick<ConversationSummary, 'other_user_id' | 'other_profile_secure_id'>
 interface Page {
@@ -24,8 +25,10 @@ export async function fetchMessages(
 }
 
 /** Refused or not, the messages have been seen here. */
-export const markRead = (message_ids: number[]) =>
-  window.ApiUtils!.request('/api/messages/mark-read', {
+export async function markRead(message_ids: number[]) {
+  await byOwnWill()
+  await window.ApiUtils!.request('/api/messages/mark-read', {
     method: 'POST',
     body: JSON.stringify({ message_ids }),
   })
+}

@@ -24,11 +24,11 @@ const isCounted = ({ id }: Readonly<ChatMessage>) => Number.isInteger(Number(id)
 const counted = () => state.currentMessages.filter(isCounted)
 
 let running: AbortController | undefined
-let newest = Promise.resolve()
+let newest = Promise.resolve(false)
 
 /** Reads the newest messages of the open conversation, if it is still this person's. A newer load takes over. */
-export function loadMessages(userId: unknown): Promise<void> {
-  if (!isOpen(userId)) return Promise.resolve()
+export function loadMessages(userId: unknown): Promise<boolean> {
+  if (!isOpen(userId)) return Promise.resolve(false)
   running?.abort()
   running = new AbortController()
   newest = load(running.signal)
@@ -36,7 +36,8 @@ export function loadMessages(userId: unknown): Promise<void> {
 }
 whenClosed(() => running?.abort())
 
-async function load(signal: AbortSignal) {
+/** Tells whether it could. */
+async function load(signal: AbortSignal): Promise<boolean> {
   const isSame = sameOpening()
   const before = [...state.currentMessages]
   try {
@@ -45,7 +46,7 @@ async function load(signal: AbortSignal) {
       offset: 0,
       signal,
     })
-    if (!isSame()) return
+    if (!isSame()) return false
     if (signal.aborted) return newest
     const isAll = page.length < MESSAGE_PAGE_SIZE
     const first = counted()[0]?.id
@@ -54,17 +55,20 @@ async function load(signal: AbortSignal) {
     if (isAll || first !== counted()[0]?.id) timeline.hasMoreOlder = !isAll
     const isLate = timeline.hasFailed
     timeline.hasFailed = false
+    timeline.loadingFirst = false
     if (isLate) void tellOpened(state.selectedConversation!)
+    return true
   } catch (error) {
-    if (!isSame()) return
+    if (!isSame()) return false
     if (signal.aborted) return newest
     console.error('[messages] The thread cannot be loaded:', error)
     // Later loads are the page's own idea: what is shown stays.
-    if (!timeline.loadingFirst) return
+    if (!timeline.loadingFirst) return false
     timeline.hasFailed = true
+    timeline.loadingFirst = false
     useToast().show('Could not load messages. Please try again.', 'error')
+    return false
   }
-  timeline.loadingFirst = false
 }
 
 export async function loadMoreOlderMessages() {

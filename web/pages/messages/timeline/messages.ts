@@ -37,6 +37,10 @@ export function putMessage(message: ChatMessage) {
   state.currentMessages = join(state.currentMessages, [owned(message)])
 }
 
+/** By which a message can be told from those that are written now. */
+export const newestId = (): number =>
+  Math.max(0, ...state.currentMessages.map(({ id }) => (Number.isInteger(Number(id)) ? Number(id) : 0)))
+
 /** Whether a message that was sent from here stands in the open thread. */
 export const hasCome = (clientId: string) =>
   state.currentMessages.some(({ client_id }) => client_id === clientId)

@@ -76,5 +76,5 @@ export async function sendGiftFromTray(item: GiftCatalogItem) {
   const { gift_transaction_id, amount_cents, sender_balance_cents } = reply
   if (typeof sender_balance_cents === 'number') gifts.giftWalletBalance = dollars(sender_balance_cents)
   const sent = { ...reply, gift_id: gift_transaction_id, status: 'accepted', amount_cents, note: null }
-  endSending(to, message, { gift_data: sent }, '🎁 Gift')
+  endSending(to, message, { gift_data: sent })
 }

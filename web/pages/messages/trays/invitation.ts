@@ -1,9 +1,9 @@
 import { shallowReactive } from 'vue'
+import { acceptInvitation, rejectInvitation } from '#core/dates/own-dates.ts'
 import { failureText, isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { ChatInvitationData, ChatMessage } from '#core/records/chat.ts'
 import { useToast } from '#ui/useToast.ts'
-import { acceptInvitation, rejectInvitation } from '#web/dates/api.ts'
 import { changeDraft, draftFor } from '../composer/drafts.ts'
 import { beginSending, endSending } from '../composer/outgoing.ts'
 import { isOpen, state } from '../state.ts'
@@ -49,7 +49,7 @@ export async function sendScheduleFromTray() {
     }
     const content = '📅 Date Invitation'
     const message = beginSending(to, { content, message_type: 'schedule_invitation', invitation_data })
-    endSending(to, message, {}, content)
+    endSending(to, message, {})
   } catch (error) {
     const refused = 'Could not send invitation. Please try again.'
     useToast().show(failureText(error, refused), 'error')

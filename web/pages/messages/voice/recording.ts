@@ -1,6 +1,7 @@
 import { onScopeDispose, shallowReactive } from 'vue'
 import { VoiceRecording } from '#core/page/voice-recording.ts'
 import { useToast } from '#ui/useToast.ts'
+import { callManager } from '../calls/start.ts'
 import { changeDraft, draftFor, type Partner } from '../composer/drafts.ts'
 import { state } from '../state.ts'
 import { sendVoiceMessage } from './send.ts'
@@ -8,9 +9,13 @@ import { sendVoiceMessage } from './send.ts'
 const MAX_RECORDING_SECONDS = 120
 /** Seconds: less is a slip of the finger. */
 const SHORTEST = 0.5
+/** Milliseconds between two looks at the clock, and whether a call has begun. */
+const TICK = 250
 
 const idle = {
   isRecording: false,
+  /** A call has ended it, which would hold one's own side of that. What there is by then waits to be sent. */
+  isInterrupted: false,
   /** Seconds so far. */
   elapsed: 0,
   /** Whom it is for, whichever conversation is open by now. */
@@ -23,24 +28,35 @@ export const recording = shallowReactive({ ...idle })
 let current: VoiceRecording | undefined
 let ticking: ReturnType<typeof setInterval> | undefined
 let limit: ReturnType<typeof setTimeout> | undefined
+/** The finger or mouse that holds the microphone, as long as it does. */
+let holder: number | undefined
 
 /** Frequencies as they sound now, 0 to 255 each. */
 export const levels = () => current?.levels ?? new Uint8Array()
 
-function rest() {
+function letGo() {
   clearInterval(ticking)
   clearTimeout(limit)
   window.removeEventListener('pointerup', onRecordingPointerUp)
+}
+function rest() {
+  letGo()
   current = undefined
   Object.assign(recording, idle)
 }
 
-/** For the press on the microphone. It records until the press ends, or longer if it ended before the person said yes. */
-export async function startVoiceRecording() {
+/**
+ * For the press on the microphone. It records until the press ends; begun by a key, or if the press ended before the
+ * person said yes, until its own buttons end it.
+ */
+export async function startVoiceRecording(pointerId?: number) {
   const to = state.selectedConversation
   if (!to || current) return
+  if (callManager()?.isInActiveCall()) return useToast().show('You can record once the call is over', 'info')
   const mine = new VoiceRecording()
   current = mine
+  holder = pointerId
+  window.addEventListener('pointerup', onRecordingPointerUp)
   try {
     if (!(await mine.begin())) return
   } catch (error) {
@@ -54,19 +70,28 @@ export async function startVoiceRecording() {
   Object.assign(recording, { isRecording: true, to, isOnce })
   ticking = setInterval(() => {
     recording.elapsed = Math.floor(mine.duration)
-  }, 1000)
+    if (callManager()?.isInActiveCall()) interrupt(mine)
+  }, TICK)
   limit = setTimeout(() => {
     useToast().show('Maximum recording duration reached', 'info')
     void sendVoiceRecording()
   }, MAX_RECORDING_SECONDS * 1000)
-  window.addEventListener('pointerup', onRecordingPointerUp)
+}
+
+function interrupt(mine: VoiceRecording) {
+  letGo()
+  mine.end()
+  recording.isInterrupted = true
 }
 
 /**
- * A release anywhere sends it, but on the button that drops it: some touch screens end a recording before the click, and
+ * A release of that press anywhere sends it, but on the button that drops it: some touch screens end a recording before the click, and
  * a mouse that was held until there makes none.
  */
-function onRecordingPointerUp({ target }: Event) {
+function onRecordingPointerUp({ target, pointerId }: PointerEvent) {
+  if (pointerId !== holder) return
+  holder = undefined
+  if (!recording.isRecording) return
   if ((target as Element).closest?.('[data-drops-recording]')) cancelVoiceRecording()
   else void sendVoiceRecording()
 }

@@ -1,11 +1,11 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { effectScope } from 'vue'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { galleryOf } from '#core/parties/own-parties.ts'
 import type { OwnProfile } from '#core/records/profile.ts'
 import { state } from '../state.ts'
 import { type Asked, openPage, party, refusal } from '../test-page.ts'
 import { useGallery } from './gallery/gallery.ts'
 import * as photos from './photo.ts'
-import { forgetStories, useStories } from './stories/stories.ts'
+import { useStory } from './stories/stories.ts'
 
 const lost = new TypeError('Failed to fetch')
 const UNCLEAR = 'No answer yet, so it may have gone through. Check before you try again.'
@@ -22,26 +22,6 @@ const open = (answer: (asked: Asked) => unknown) => {
 
 // Pictures are decoded by browsers only.
 beforeEach(() => void vi.spyOn(photos, 'compress').mockImplementation(async file => file))
-afterEach(forgetStories)
-
-test('stories are asked for once a minute, and again after a failure', async () => {
-  vi.useFakeTimers()
-  let answer: unknown = 500
-  const { asked, toasts } = open(() => answer)
-  const scope = effectScope()
-  const { stories, loadPartyStories } = scope.run(() => useStories(1))!
-  await loadPartyStories()
-  expect([stories.hasFailed, stories.partyStories]).toEqual([true, []])
-  answer = { stories: [{ media_id: 1 }] }
-  await loadPartyStories()
-  vi.advanceTimersByTime(59_999)
-  await scope.run(() => useStories(1))!.loadPartyStories()
-  expect(asked).toHaveLength(2)
-  vi.advanceTimersByTime(1)
-  await loadPartyStories()
-  expect([asked.length, stories.partyStories.length, toasts]).toEqual([3, 1, []])
-  vi.useRealTimers()
-})
 
 const there = { media_id: 9, uploader_nickname: 'Ana' }
 test.each([
@@ -58,7 +38,7 @@ test.each([
     list = after
     return answer
   })
-  const { onStoryFileSelected } = effectScope().run(() => useStories(2))!
+  const { onStoryFileSelected } = useStory(2)
   await onStoryFileSelected(choose())
   expect(toasts).toEqual([toast])
   expect(asked.filter(({ method }) => method === 'POST')).toHaveLength(1)
@@ -85,7 +65,7 @@ test('a photo for the gallery goes out once, with its caption, and waits after a
       setTimeout(() => list.push({ gallery_id: 5, uploader_id: 101, caption: body.caption }))
     return answer
   })
-  const gallery = () => effectScope().run(() => useGallery(party(3)))!
+  const gallery = () => useGallery(party(3))
   const first = gallery()
   first.onGalleryFileSelected(choose())
   first.pendingPhoto()!.caption = ' Sea '
@@ -96,10 +76,7 @@ test('a photo for the gallery goes out once, with its caption, and waits after a
   const second = gallery()
   expect(second.pendingPhoto()?.caption).toBe(' Sea ')
   await second.confirmGalleryUpload()
-  expect([second.pendingPhoto(), second.gallery.partyGallery]).toMatchObject([
-    undefined,
-    [{ caption: 'Sea' }],
-  ])
+  expect(second.pendingPhoto()).toBeUndefined()
   expect(toasts).toEqual(['Not yet.', UNCLEAR, 'Photo added to gallery!'])
   expect(asked.filter(({ method }) => method === 'POST')).toHaveLength(2)
 })
@@ -114,24 +91,25 @@ test('the viewer goes with its last photo', async () => {
   const list = [photo(1), photo(2, 102)]
   let answer: unknown = {}
   const { toasts } = open(({ method }) => (method === 'DELETE' ? answer : { photos: list }))
-  const own = effectScope().run(() => useGallery(party(4, { is_host: true })))!
-  const guest = effectScope().run(() => useGallery(party(4)))!
+  const own = useGallery(party(4, { is_host: true }))
+  const guest = useGallery(party(4))
   expect(list.map(each => [own, guest].map(({ canDeleteGalleryPhoto: can }) => can(each)))).toEqual([
     [true, true],
     [true, false],
   ])
-  await own.loadPartyGallery()
-  own.gallery.galleryLightboxIndex = 1
+  await galleryOf(4).read()
+  own.galleryLightboxIndex.value = 1
   await own.deleteGalleryPhoto(list[1]!)
-  expect(own.gallery.galleryLightboxIndex).toBe(1)
+  expect(own.galleryLightboxIndex.value).toBe(1)
   vi.stubGlobal('DialogUtils', { show: async () => true })
   await own.deleteGalleryPhoto(list[1]!)
-  expect(own.gallery.galleryLightboxIndex).toBe(0)
+  expect(own.galleryLightboxIndex.value).toBe(0)
   answer = 500
   await own.deleteGalleryPhoto(list[0]!)
   // Somebody else has taken it away.
   answer = 404
-  await own.deleteGalleryPhoto(list[0]!)
-  expect([own.gallery.galleryLightboxIndex, own.gallery.partyGallery]).toEqual([null, []])
+  const [last] = list.splice(0)
+  await own.deleteGalleryPhoto(last!)
+  expect([own.galleryLightboxIndex.value, galleryOf(4).value.value]).toEqual([null, []])
   expect(toasts).toEqual(['Photo removed', 'Could not delete photo', 'Photo removed'])
 })

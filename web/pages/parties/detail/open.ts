@@ -1,14 +1,18 @@
-import { requestStatusOf } from '#core/parties/relation.ts'
+import type { PartyId } from '#core/parties/api.ts'
+import { partyOf } from '#core/parties/own-parties.ts'
 import type { Party } from '#core/records/parties.ts'
 import { state } from '../state.ts'
 
-/** Opens the page of a party. `party` may be the very record of a list: what is done on its page shows there, too. */
-export function openPartyModal(party: Party) {
-  // Some lists know it by its other name only.
-  party.join_request_status ||= requestStatusOf(party)
-  state.selectedParty = party
+export function showParty(id: PartyId) {
+  state.openParty = id
 }
-
+/** Opens the page of a party. What its list knows shows until the party itself is read. */
+export function openPartyModal(party: Party) {
+  const own = partyOf(party.party_id)
+  own.recall(party)
+  own.expire()
+  showParty(party.party_id)
+}
 export function closePartyModal() {
-  state.selectedParty = null
+  state.openParty = null
 }

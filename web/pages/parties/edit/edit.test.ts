@@ -4,10 +4,10 @@ import { state } from '../state.ts'
 import { type Asked, openPage, party, refusal } from '../test-page.ts'
 import { partyDraft } from './draft.ts'
 import { editing } from './editing.ts'
-import { type CreateForm, emptyForm, faultIn, formOf, requestOf } from './form.ts'
+import { type CreateForm, emptyForm, faultsIn, formOf, requestOf, rewritten } from './form.ts'
 import { addMediaFile, mediaFiles, primaryMedia, removeMediaFile, setMediaPrimary } from './media/media.ts'
 import { closeCreateModal, editParty, openCreatePartyModal } from './open.ts'
-import { address, choosePoint, searchCreateAddress, selectAddress } from './place/address.ts'
+import { address, choosePoint, searchCreateAddress, selectAddress, typeAddress } from './place/address.ts'
 import { addBringItem } from './steps.ts'
 import { submitCreateParty } from './submit.ts'
 
@@ -53,9 +53,9 @@ test.each([
   [4, {}, undefined],
   [4, { bring_items: [] }, 'Please add at least one "bring" item'],
 ] as [number, Partial<CreateForm>, string?][])('step %i with %j: %s', (step, changes, text) => {
-  expect(faultIn(step, { ...good, ...changes }, true)?.text).toBe(text)
+  expect(faultsIn(step, { ...good, ...changes }, true)[0]?.text).toBe(text)
   if (step === 4 && !text)
-    expect(faultIn(4, good, false)?.text).toBe('Please upload at least one photo for your party')
+    expect(faultsIn(4, good, false)[0]?.text).toBe('Please upload at least one photo for your party')
 })
 
 test('a party that is opened and saved stays as it was, by the clocks at the party', () => {
@@ -81,6 +81,12 @@ test('a party that is opened and saved stays as it was, by the clocks at the par
   const request = requestOf(formOf({ ...before, required_gift_item: gift } as unknown as Party))
   expect(request).toEqual({ ...before, required_gift_item_id: 3 })
   expect(requestOf({ ...good, requires_gift: true })).not.toHaveProperty('required_gift_item_id')
+})
+
+test('what was edited here goes into the party as it is now', () => {
+  const edited = { ...good, max_guests: 12, address: '9 Cherry Street, sixth floor' }
+  const now = { ...requestOf(good), party_title: 'Hot soup', latitude: 41 } as unknown as Party
+  expect(rewritten(now, edited, good)).toEqual({ ...requestOf(edited), party_title: 'Hot soup' })
 })
 
 /** A form that can be saved, with photos of these names. */
@@ -248,5 +254,11 @@ test('a place belongs to what was chosen last', async () => {
   const search = searchCreateAddress()
   selectAddress(place)
   await search
-  expect([address.addressResults, createForm.address, createForm.latitude]).toEqual([[], 'Bakery', 2])
+  expect([address.addressResults, createForm.address, createForm.latitude]).toEqual([undefined, 'Bakery', 2])
+
+  // What is added leaves the pin; another address has another one.
+  typeAddress('Bakery, second floor')
+  expect(createForm.latitude).toBe(2)
+  typeAddress('9 Cherry Street')
+  expect([createForm.latitude, createForm.longitude]).toEqual([null, null])
 })

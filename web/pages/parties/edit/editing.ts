@@ -19,7 +19,9 @@ export const editing = reactive({
   /** As the service has it, or as a new one begins. */
   before: emptyForm(),
   /** What keeps the step from being left. */
-  fault: undefined as Fault | undefined,
+  faults: [] as Fault[],
+  /** How often that was said. */
+  refusals: 0,
   /** The gift that the party has asked for so far. */
   editingGift: null as PartyGiftItem | null,
   /** The party has a picture already. */

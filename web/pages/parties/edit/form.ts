@@ -1,4 +1,5 @@
 import { clockTime, endOf, isToCome } from '#core/parties/hosting.ts'
+import { changesIn } from '#core/parties/save-party.ts'
 import { partyTypeOf } from '#core/parties/types.ts'
 import { zoneHere } from '#core/parties/zones.ts'
 import type { Party, PartyCreateRequest, PartyGiftItem } from '#core/records/parties.ts'
@@ -25,7 +26,7 @@ export interface CreateForm {
   newBringItem: string
   contact_phone: string
   contact_email: string
-  /** Among the chosen photos and videos. */
+  /** Among the chosen photos and videos; -1 as long as none was made the main one. */
   mediaPrimary: number
   requires_gift: boolean
   required_gift_item_id: PartyGiftItem['virtual_item_id'] | ''
@@ -51,7 +52,7 @@ export const emptyForm = (): CreateForm => ({
   newBringItem: '',
   contact_phone: '',
   contact_email: '',
-  mediaPrimary: 0,
+  mediaPrimary: -1,
   requires_gift: false,
   required_gift_item_id: '',
   is_invite_only: false,
@@ -136,10 +137,23 @@ const steps: ((form: CreateForm, hasPicture: boolean) => Rule[])[] = [
   ],
 ]
 
-/** The first thing that isn't right yet in a step, from 1 on. */
-export function faultIn(step: number, form: CreateForm, hasPicture: boolean): Fault | undefined {
-  const broken = steps[step - 1]!(form, hasPicture).find(([, isMet]) => !isMet)
-  return broken && { field: broken[0], text: broken[2] }
+/** All that isn't right yet in a step, from 1 on, a line for each field. */
+export function faultsIn(step: number, form: CreateForm, hasPicture: boolean): Fault[] {
+  const broken = steps[step - 1]!(form, hasPicture).filter(([, isMet]) => !isMet)
+  return broken
+    .filter(([field], n) => n === broken.findIndex(other => other[0] === field))
+    .map(([field, , text]) => ({ field, text }))
+}
+
+const PLACE = ['address', 'latitude', 'longitude'] as const
+
+/** A party as it is now, with what its host has edited in the form. */
+export function rewritten(now: Party, form: CreateForm, before: CreateForm): PartyCreateRequest {
+  const changes = changesIn(form, before)
+  // An address and its pin belong together.
+  const isMoved = PLACE.some(field => field in changes)
+  const place = isMoved && Object.fromEntries(PLACE.map(field => [field, form[field]]))
+  return requestOf({ ...formOf(now), ...changes, ...place })
 }
 
 /** A form without faults, as it is sent. */

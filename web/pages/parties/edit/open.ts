@@ -1,13 +1,13 @@
 import type { Party } from '#core/records/parties.ts'
-import { storedToken } from '#web/session/tokens.ts'
 import { closePartyModal } from '../detail/open.ts'
+import { isSignedIn } from '../party/act.ts'
 import { isSure } from '../party/is-sure.ts'
 import { updateUrlParam, viewOfAddress } from '../start/address.ts'
 import { partyDraft } from './draft.ts'
 import { editing } from './editing.ts'
 import { emptyForm, formOf } from './form.ts'
 import { dropPreviews, mediaFiles, recallMedia, removeMediaFile } from './media/media.ts'
-import { closeSuggestions } from './place/address.ts'
+import { beginAddress } from './place/address.ts'
 import { settleNewParty } from './save-party.ts'
 
 /** Whatever its host had not saved the last time comes back. */
@@ -22,12 +22,12 @@ async function show(party?: Party) {
     editingPartyId: id || null,
     createForm: { ...begin(), ...changes },
     before: begin(),
-    fault: undefined,
+    faults: [],
     editingGift: party?.required_gift_item ?? null,
     hasPicture: !!party?.media_url || !!party?.media?.some(({ media_type }) => media_type === 'image'),
     isRecalled: Object.keys(changes).length > 0,
   })
-  closeSuggestions()
+  beginAddress()
   if (await recallMedia(id)) editing.isRecalled = true
 }
 
@@ -38,13 +38,9 @@ function isBusy(): boolean {
   return true
 }
 
-/** `isStep`: the browser has gone to the form's own entry of its history, and gets no other one. */
+/** `isStep`: the page was opened at the form's own address, and its history gets no other entry for it. */
 export function openCreatePartyModal({ isStep = false } = {}) {
-  if (!storedToken()) {
-    window.ToastUtils?.show('Please log in to create a party', 'info')
-    window.NavigationUtils?.redirectToLogin()
-    return
-  }
+  if (!isSignedIn('Please log in to create a party')) return
   // The address and the way back from a verification may both lead here.
   const isOpen = editing.showCreateModal && editing.editingPartyId === null
   if (isBusy() || isOpen) return

@@ -1,23 +1,10 @@
-import { savingWith } from '#core/parties/save-party.ts'
+import { findOwnParty } from '#core/parties/save-party.ts'
 import { within } from '#core/time/within.ts'
-import { fetchMyParties } from '../hosting/api.ts'
-import { loadMyParties } from '../hosting/own-parties.ts'
-import { fetchParty } from '../party/api.ts'
-import { createParty, updateParty } from './api.ts'
 import { partyDraft } from './draft.ts'
 import { handMediaTo, recallMedia, uploadMedia } from './media/media.ts'
 
 /** Milliseconds that a host waits for a form. */
 const PATIENCE = 4000
-
-const { changeParty, findOwnParty, makeParty } = savingWith({
-  fetchParty,
-  fetchHosted: async () => (await fetchMyParties()).hosted_parties,
-  createParty,
-  updateParty,
-})
-
-export { changeParty, makeParty }
 
 let settling: Promise<void> | undefined
 
@@ -43,6 +30,6 @@ async function settle() {
   await recallMedia(0)
   await handMediaTo(id)
   window.ToastUtils?.show('Party created successfully!', 'success')
-  void uploadMedia(id).then(loadMyParties)
+  void uploadMedia(id)
   draft.drop()
 }

@@ -1,5 +1,5 @@
 import { editing, STEPS } from './editing.ts'
-import { faultIn } from './form.ts'
+import { faultsIn } from './form.ts'
 import { hasPhoto } from './media/media.ts'
 
 /** Adds what was typed. */
@@ -31,17 +31,25 @@ export function validateCreateStep(step: number): boolean {
     addQuickBringItem(typed)
     createForm.newBringItem = ''
   }
-  const fault = faultIn(step, createForm, editing.hasPicture || hasPhoto.value)
-  editing.fault = fault
+  const faults = faultsIn(step, createForm, editing.hasPicture || hasPhoto.value)
+  editing.faults = faults
+  if (!faults[0]) return true
+  editing.refusals++
   // It goes for the next one, and soon by itself: the field says it, too.
-  if (fault) window.ToastUtils?.showOnce(fault.text, 'error')
-  return !fault
+  window.ToastUtils?.showOnce(faults[0].text, 'error')
+  return false
+}
+/** What has been put right needs no line any more. */
+export function recheck() {
+  if (!editing.faults.length) return
+  const left = faultsIn(editing.createStep, editing.createForm, editing.hasPicture || hasPhoto.value)
+  editing.faults = editing.faults.filter(({ field }) => left.some(fault => fault.field === field))
 }
 
 export function nextCreateStep() {
   if (validateCreateStep(editing.createStep)) editing.createStep = Math.min(editing.createStep + 1, STEPS)
 }
 export function prevCreateStep() {
-  editing.fault = undefined
+  editing.faults = []
   editing.createStep = Math.max(1, editing.createStep - 1)
 }

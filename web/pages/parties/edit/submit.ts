@@ -1,24 +1,21 @@
 import type { ApiErrorShape } from '#core/globals/session.ts'
-import { storedToken } from '#web/session/tokens.ts'
-import { showManageView } from '../hosting/manage.ts'
-import { loadMyParties } from '../hosting/own-parties.ts'
-import { sayFailed } from '../party/say-failed.ts'
+import { makeParty, saveChanges } from '#core/parties/save-party.ts'
+import { openManageView } from '../hosting/manage.ts'
+import { isSignedIn, sayFailed } from '../party/act.ts'
 import { handlePartyGateError } from '../start/gate.ts'
 import { partyDraft } from './draft.ts'
 import { editing, STEPS } from './editing.ts'
-import { requestOf } from './form.ts'
+import { requestOf, rewritten } from './form.ts'
 import { dropPreviews, handMediaTo, mediaFiles, uploadMedia } from './media/media.ts'
 import { closeCreateModal } from './open.ts'
-import { changeParty, makeParty } from './save-party.ts'
 import { validateCreateStep } from './steps.ts'
 
 /** Saves what is in the form; its id, as far as anybody knows it. */
 async function save(): Promise<number | undefined> {
-  const { editingPartyId: party, createForm } = editing
+  const { editingPartyId: party, createForm, before } = editing
   const draft = partyDraft(party ?? 0)
-  const wanted = requestOf(createForm)
-  if (party) await changeParty(party, wanted)
-  const id = party ?? (await makeParty(wanted, draft))
+  if (party) await saveChanges(party, now => rewritten(now, createForm, before))
+  const id = party ?? (await makeParty(requestOf(createForm), draft))
   window.ToastUtils?.show(party ? 'Party updated successfully!' : 'Party created successfully!', 'success')
   // Should the page end before, the draft tells of both.
   if (id) await handMediaTo(id)
@@ -35,14 +32,13 @@ function sayWhy(error: unknown) {
 /** Saves the party, sends its photos after it, and shows it among the host's own. */
 export async function submitCreateParty() {
   if (editing.createSubmitting || !validateCreateStep(STEPS)) return
-  if (!storedToken()) return window.NavigationUtils?.redirectToLogin()
+  if (!isSignedIn()) return
   editing.createSubmitting = true
   try {
     const id = await save()
     if (id) await uploadMedia(id)
     else if (mediaFiles.value.length)
       window.ToastUtils?.show('The photos did not get there. Edit the party to add them.', 'warning')
-    await loadMyParties()
   } catch (error) {
     sayWhy(error)
     return
@@ -52,5 +48,5 @@ export async function submitCreateParty() {
   // Whoever has closed the form in the meantime stays where they are.
   if (!editing.showCreateModal) return dropPreviews()
   closeCreateModal()
-  showManageView()
+  openManageView()
 }

@@ -1,12 +1,8 @@
-import { computed } from 'vue'
-import { startOf } from '#core/parties/timing.ts'
-import { state } from '../state.ts'
+import { beginsAt } from '#core/parties/timing.ts'
+import type { Party } from '#core/records/parties.ts'
 
-const hosted = () => state.partyMap.myParties.hosted_parties
-
-export const manageTotalGuests = computed(() =>
-  hosted().reduce((sum, { current_guests_count = 0 }) => sum + current_guests_count, 0),
-)
+export const guestsOf = (hosted: readonly Party[]): number =>
+  hosted.reduce((sum, { current_guests_count = 0 }) => sum + current_guests_count, 0)
 /** Parties without a date are none of them. */
-export const upcomingCount = (now = Date.now()): number =>
-  hosted().filter(party => (startOf(party)?.getTime() ?? 0) >= now).length
+export const upcomingCount = (hosted: readonly Party[], now = Date.now()): number =>
+  hosted.filter(party => (beginsAt(party) ?? 0) >= now).length

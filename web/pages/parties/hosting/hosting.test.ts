@@ -1,15 +1,17 @@
 import { expect, test, vi } from 'vitest'
+import { mine } from '#core/parties/own-parties.ts'
+import { openPartyModal } from '../detail/open.ts'
 import { state } from '../state.ts'
 import { openPage, party, refusal } from '../test-page.ts'
 import { broadcastMessages, sendBroadcast } from './broadcast.ts'
 import { confirmDeleteParty } from './delete.ts'
-import { loadPartyFeedbackStatus, partyFeedbackSubmitted } from './feedback.ts'
-import { loadMyParties } from './own-parties.ts'
+import { isRated, loadPartyFeedbackStatus } from './feedback.ts'
 import {
   approveRequest,
   closeRequestsModal,
   declineRequest,
   filteredRequests,
+  partyRequests,
   requests,
   requestsCounts,
   viewPartyRequests,
@@ -17,31 +19,6 @@ import {
 
 const lost = new TypeError('Failed to fetch')
 const UNCLEAR = 'No answer yet, so it may have gone through. Check before you try again.'
-const hosted = () => state.partyMap.myParties.hosted_parties.map(({ party_id }) => party_id)
-
-test('own parties that could not be read stay; a session that is over takes them along', async () => {
-  let answer: unknown = { hosted_parties: [party(1)] }
-  const { toasts } = openPage(() => answer)
-  await loadMyParties()
-  expect([hosted(), state.partyMap.myParties.invited_parties]).toEqual([[1], []])
-  answer = 500
-  await loadMyParties()
-  expect([hosted(), state.partyMap.myPartiesFailed]).toEqual([[1], true])
-  answer = 401
-  await loadMyParties()
-  expect([hosted(), localStorage.getItem('jwt'), toasts]).toEqual([[], null, []])
-})
-
-test('the latest list counts', async () => {
-  const answers: ((reply: unknown) => void)[] = []
-  openPage(() => new Promise(resolve => answers.push(resolve)))
-  const readings = [loadMyParties(), loadMyParties()]
-  await vi.waitFor(() => expect(answers).toHaveLength(2))
-  answers[1]!({ hosted_parties: [party(2)] })
-  answers[0]!({ hosted_parties: [party(1)] })
-  await Promise.all(readings)
-  expect(hosted()).toEqual([2])
-})
 
 test('a host answers requests; an answer that got lost counts when the list shows it', async () => {
   const list = ['pending', 'pending', 'waitlist', 'declined'].map((status, n) => ({
@@ -49,15 +26,11 @@ test('a host answers requests; an answer that got lost counts when the list show
     status,
   }))
   let answer: unknown = {}
-  const { toasts } = openPage(({ method, path }) => {
-    if (method !== 'PUT') return path.includes('/requests/') ? { requests: list } : party(7)
-    return answer
-  })
-  await viewPartyRequests(7)
-  state.partyMap.myParties.hosted_parties = [party(7)]
-  await viewPartyRequests(7)
+  const { toasts } = openPage(({ method }) => (method === 'PUT' ? answer : { requests: list }))
+  await viewPartyRequests(party(7))
   requests.requestsFilter = 'pending'
   await approveRequest(1)
+  list[0]!.status = 'approved'
   expect([filteredRequests.value.map(({ request_id }) => request_id), requestsCounts.value]).toEqual([
     [2],
     { all: 4, pending: 1, approved: 1, declined: 1 },
@@ -68,11 +41,11 @@ test('a host answers requests; an answer that got lost counts when the list show
   await declineRequest(2)
   list[1]!.status = 'declined'
   await declineRequest(2)
+  // The list knows that nothing came of the first try.
   expect(toasts).toEqual([
-    'Party not found',
     'Request approved!',
     'Your party is full.',
-    UNCLEAR,
+    'Failed to decline request',
     'Request declined',
   ])
   expect(requestsCounts.value.declined).toBe(2)
@@ -80,54 +53,38 @@ test('a host answers requests; an answer that got lost counts when the list show
   expect([requests.requestsModalParty, requests.requestsFilter]).toEqual([null, 'all'])
 })
 
-test('a list that comes after it was closed stays away, also from the next one', async () => {
+test('a list that comes after it was closed stays away from the next one', async () => {
   const answers: ((reply: unknown) => void)[] = []
   const { toasts } = openPage(() => new Promise(resolve => answers.push(resolve)))
-  state.partyMap.myParties.hosted_parties = [party(1), party(2)]
-  const first = viewPartyRequests(1)
+  const first = viewPartyRequests(party(1))
   closeRequestsModal()
-  const second = viewPartyRequests(2)
+  const second = viewPartyRequests(party(2))
   await vi.waitFor(() => expect(answers).toHaveLength(2))
   answers[0]!({ requests: [{ request_id: 1, status: 'pending' }] })
   await first
-  expect([requests.partyRequests, requests.requestsLoading]).toEqual([[], true])
+  expect(partyRequests.value).toBeUndefined()
   answers[1]!(500)
   await second
   expect([toasts, requests.requestsModalParty]).toEqual([['Error loading party requests'], null])
 })
 
 test.each([
-  [
-    'reaches its guests',
-    { broadcast: { recipient_count: 9, broadcasts_used: 2 } },
-    500,
-    'Broadcast sent to 9 guests',
-    2,
-    '',
-  ],
-  ['reaches nobody knows how many', {}, 500, 'Broadcast sent to all guests', 2, ''],
-  [
-    'has reached them without an answer',
-    lost,
-    party(1, { broadcasts_used: 2 }),
-    'Broadcast sent to all guests',
-    2,
-    '',
-  ],
-  ['may have reached them', lost, 500, UNCLEAR, 1, ' Soup '],
-  ['is refused', refusal(409, 'That was enough.'), 500, 'That was enough.', 1, ' Soup '],
-])('a word from the host %s', async (_, answer, found, toast, used, left) => {
-  const { toasts, asked } = openPage(({ path }) => (path.endsWith('/broadcast') ? answer : found))
-  state.selectedParty = party(1, { broadcasts_used: 1 })
+  ['reaches its guests', { broadcast: { recipient_count: 9 } }, 'Broadcast sent to 9 guests', ''],
+  ['reaches nobody knows how many', {}, 'Broadcast sent to all guests', ''],
+  ['is refused', refusal(409, 'That was enough.'), 'That was enough.', ' Soup '],
+])('a word from the host %s', async (_, answer, toast, left) => {
+  const { toasts, asked } = openPage(({ path }) =>
+    path.endsWith('/broadcast') ? answer : party(1, { broadcasts_used: 1 }),
+  )
   broadcastMessages[1] = '  '
-  await sendBroadcast(state.selectedParty)
+  await sendBroadcast(party(1))
   expect(asked).toEqual([])
   broadcastMessages[1] = ' Soup '
-  await Promise.all([sendBroadcast(state.selectedParty), sendBroadcast(state.selectedParty)])
+  await Promise.all([sendBroadcast(party(1)), sendBroadcast(party(1))])
   expect(asked.filter(({ path }) => path.endsWith('/broadcast'))).toMatchObject([
     { body: { message: 'Soup' } },
   ])
-  expect([toasts, state.selectedParty.broadcasts_used, broadcastMessages[1]]).toEqual([[toast], used, left])
+  expect([toasts, broadcastMessages[1]]).toEqual([[toast], left])
 })
 
 test.each([
@@ -136,13 +93,14 @@ test.each([
   ['refused', true, 500, 500, ['Error deleting party'], [1]],
   ['done without an answer', true, lost, 404, ['Party deleted successfully'], []],
   ['unclear', true, lost, lost, [UNCLEAR], [1]],
-])('deleting that is %s', async (_, isMeant, answer, found, toasts, left) => {
-  const opened = openPage(({ method }) => (method === 'DELETE' ? answer : found))
+])('deleting that is %s', async (_, isMeant, answer, details, toasts, left) => {
+  const opened = openPage(({ method }) => (method === 'DELETE' ? answer : details))
   vi.stubGlobal('DialogUtils', { show: async () => isMeant || Promise.reject(false) })
-  state.partyMap.myParties.hosted_parties = [party(1)]
-  state.selectedParty = party(1)
+  mine.recall({ hosted: [party(1)], joined: [] })
+  openPartyModal(party(1))
   await confirmDeleteParty(1)
-  expect([opened.toasts, hosted(), state.selectedParty ? [1] : []]).toEqual([toasts, left, left])
+  expect([opened.toasts, mine.value.value!.hosted.map(({ party_id }) => party_id)]).toEqual([toasts, left])
+  expect(state.openParty).toBe(1)
 })
 
 test('which parties were rated is asked one after the other, of those where somebody was', async () => {
@@ -150,7 +108,7 @@ test('which parties were rated is asked one after the other, of those where some
   const { asked } = openPage(({ path }) =>
     path.includes('/11/') ? 500 : { submitted: path.includes('/12/') },
   )
-  state.partyMap.myParties.invited_parties = [
+  const joined = [
     party(11, was),
     party(12, was),
     party(13, was),
@@ -158,7 +116,8 @@ test('which parties were rated is asked one after the other, of those where some
     party(15, { ...was, user_request_status: 'declined' }),
     party(16, { ...was, is_host: true }),
   ]
+  mine.recall({ hosted: [], joined })
   await loadPartyFeedbackStatus()
   expect(asked.map(({ path }) => path.split('/').at(-2))).toEqual(['11', '12', '13'])
-  expect([11, 12, 13].map(id => partyFeedbackSubmitted[id])).toEqual([undefined, true, undefined])
+  expect(joined.filter(isRated).map(({ party_id }) => party_id)).toEqual([12])
 })

@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest'
-import { changeParty } from '../party/records.ts'
+import { changeParty, nearby, partyOf } from '#core/parties/own-parties.ts'
+import { openPartyModal } from '../detail/open.ts'
 import { state } from '../state.ts'
-import { type Asked, openPage, party, refusal } from '../test-page.ts'
+import { found, openPage, party, refusal } from '../test-page.ts'
 import { doCheckin } from './check-in.ts'
 import { getDirections, hasDirections } from './directions.ts'
 import { confirmLeaveParty, payEntryGift, requestToJoinParty } from './join.ts'
@@ -10,21 +11,19 @@ const lost = new TypeError('Failed to fetch')
 const gift = { virtual_item_id: 3, emoji: '☕', name: 'Coffee', price_cents: 300 }
 
 /** `party` is what the service tells of the party after the request. */
-const page = (answer: unknown, found: unknown = 500, more: (asked: Asked) => unknown = () => ({})) => {
-  const opened = openPage(asked => {
-    if (asked.path === '/api/party/details') return found
-    return /join-request|pay-entry|leave|checkin/.test(asked.path) ? answer : more(asked)
+const page = (answer: unknown, details: unknown = 500) => {
+  const opened = openPage(({ path }) => {
+    if (path === '/api/party/details') return details
+    return /join-request|pay-entry|leave|checkin/.test(path) ? answer : {}
   })
-  state.partyMap.searchResults = [party(1, { required_gift_item: gift })]
-  state.selectedParty = party(1, { required_gift_item: gift })
+  found(party(1, { required_gift_item: gift }))
+  openPartyModal(party(1, { required_gift_item: gift }))
   return opened
 }
+const shown = (id = 1) => partyOf(id).value.value!
+const inList = () => nearby.value.value!.parties[0]!
 const statuses = () =>
-  [state.partyMap.searchResults[0]!, state.selectedParty!].map(shown => [
-    shown.join_request_status,
-    shown.user_request_status,
-    shown.user_entry_gift_paid,
-  ])
+  [inList(), shown()].map(one => [one.join_request_status, one.user_request_status, one.user_entry_gift_paid])
 
 const SENT = 'Join request sent! The host will review your request.'
 const UNCLEAR = 'No answer yet, so it may have gone through. Check before you try again.'
@@ -51,17 +50,15 @@ test.each([
   ['a refusal', refusal(409, 'This party is over.'), 500, undefined, undefined, 'This party is over.'],
   ['a lost yes', lost, party(1, { user_request_status: 'pending' }), 'pending', undefined, SENT],
   ['silence', lost, lost, undefined, undefined, UNCLEAR],
-])('asking to join: %s', async (_, answer, found, status, isPaid, toast) => {
-  const { asked, toasts } = page(answer, found)
+])('asking to join: %s', async (_, answer, details, status, isPaid, toast) => {
+  const { asked, toasts } = page(answer, details)
   await Promise.all([requestToJoinParty(1), requestToJoinParty(1)])
   expect(toasts).toEqual([toast])
   expect(statuses()).toEqual([
     [status, status, isPaid],
     [status, status, isPaid],
   ])
-  expect(asked.filter(({ path }) => path.endsWith('join-request'))).toMatchObject([
-    { body: { party_id: 1, message: null } },
-  ])
+  expect(asked.filter(({ path }) => path.endsWith('join-request'))).toMatchObject([{ body: { party_id: 1 } }])
 })
 
 test('a closed gate shows what is missing, and no failure', async () => {
@@ -83,31 +80,45 @@ test('the entry gift is paid once, whatever becomes of the answer', async () => 
   const opened = openPage(({ path }) => {
     if (path === '/api/gifts/wallet') return wallet()
     if (path === '/api/party/details')
-      return party(1, { user_request_status: 'pending', user_entry_gift_paid: balance < 1000 })
+      return party(7, {
+        user_request_status: 'pending',
+        user_entry_gift_paid: balance < 1000,
+        required_gift_item: gift,
+      })
     balance -= 300
     return answer
   })
-  state.selectedParty = party(1, { join_request_status: 'pending', required_gift_item: gift })
   const { purse } = await import('#web/gifts/purse.ts')
   await purse.read()
-  const paying = [payEntryGift(state.selectedParty), payEntryGift(state.selectedParty)]
+  const asked = party(7, { user_request_status: 'pending', required_gift_item: gift })
+  const paying = [payEntryGift(asked), payEntryGift(asked)]
   await vi.runAllTimersAsync()
   await Promise.all(paying)
-  expect([balance, state.selectedParty.user_entry_gift_paid]).toEqual([700, true])
+  expect([balance, shown(7).user_entry_gift_paid]).toEqual([700, true])
   expect(opened.toasts).toEqual(['Entry gift sent. The host can now approve your request.'])
 
   answer = refusal(400, 'Add coins first.')
   balance = 1300
-  changeParty(1, { user_entry_gift_paid: false })
+  changeParty(7, { user_entry_gift_paid: false })
   await purse.read()
-  const refused = payEntryGift(state.selectedParty)
+  const refused = payEntryGift(asked)
   await vi.runAllTimersAsync()
   await refused
-  expect([opened.toasts.at(-1), state.selectedParty.user_entry_gift_paid]).toEqual([
-    'Add coins first.',
-    false,
-  ])
+  expect([opened.toasts.at(-1), shown(7).user_entry_gift_paid]).toEqual(['Add coins first.', false])
   vi.useRealTimers()
+})
+
+test('nobody pays another entry gift than they have read', async () => {
+  const asked = party(8, { join_request_status: 'pending', required_gift_item: gift })
+  const dear = { ...gift, name: 'Diamond', price_cents: 15_000 }
+  const opened = page({}, { ...asked, required_gift_item: dear })
+  await payEntryGift(asked)
+  expect(opened.toasts).toEqual(['The host has changed the entry gift to Diamond, $150.00.'])
+  expect(opened.asked.some(({ path }) => path.endsWith('pay-entry-gift'))).toBe(false)
+  // Now it stands on the button.
+  expect(shown(8).required_gift_item).toEqual(dear)
+  await payEntryGift(shown(8))
+  expect(opened.asked.some(({ path }) => path.endsWith('pay-entry-gift'))).toBe(true)
 })
 
 test.each([
@@ -120,15 +131,15 @@ test.each([
   const show = vi.fn(() => (isMeant ? Promise.resolve(true) : Promise.reject(false)))
   vi.stubGlobal('DialogUtils', { show })
   changeParty(1, { user_request_status: 'approved', party_title: 'Soup' })
-  await confirmLeaveParty(state.selectedParty!)
+  await confirmLeaveParty(shown())
   expect(show.mock.calls[0]).toEqual([
     'Leave "Soup"? Your spot may be given to someone on the waitlist.',
     'Leave Party',
     'warning',
     { showCancel: true, confirmText: 'Leave Party', cancelText: 'Cancel' },
   ])
-  expect([opened.toasts, !!state.selectedParty]).toEqual([toasts, status !== null])
-  expect(state.partyMap.searchResults[0]!.user_request_status).toBe(status)
+  expect([opened.toasts, state.openParty === 1]).toEqual([toasts, status !== null])
+  expect(inList().user_request_status).toBe(status)
 })
 
 const here = { coords: { latitude: 40.7, longitude: -74 } }
@@ -143,9 +154,9 @@ test.each([
   const getCurrentPosition = (found: PositionCallback, failed: PositionErrorCallback) =>
     'coords' in position ? found(position as never) : failed(position as never)
   vi.stubGlobal('navigator', { onLine: true, geolocation: { getCurrentPosition } })
-  await doCheckin(state.selectedParty!)
+  await doCheckin(shown())
   expect(toasts).toEqual([toast])
-  expect(!!state.selectedParty!.user_checked_in).toBe(toast.startsWith('Checked in'))
+  expect(!!shown().user_checked_in).toBe(toast.startsWith('Checked in'))
 })
 
 test('the way to a party', () => {

@@ -1,6 +1,7 @@
 import type { Place, SiteMap } from '#core/globals/map.ts'
 import { element, icon } from '#web/frame/dom.ts'
 import { loadMap } from '#web/map/load.ts'
+import { searchResults } from '../search/search.ts'
 import { state } from '../state.ts'
 import { clusterOf, ownPin, pinsOf, placeOf } from './pins.ts'
 
@@ -38,7 +39,7 @@ function centerOnUserLocation(map: SiteMap) {
 
 /** Puts the results on the map, and moves it so that all of them are seen, and the person. */
 export function showResults(map: SiteMap) {
-  const pins = pinsOf(state.partyMap.searchResults)
+  const pins = pinsOf(searchResults.value)
   map.showPeople(pins)
   const here = ownPlace()
   map.showOwn(here ? ownPin(here) : null)
@@ -51,7 +52,7 @@ export async function openResultsMap(findPlace: () => HTMLElement | null): Promi
   const widget = await loadMap()
   const place = findPlace()
   if (!place) return
-  const first = state.partyMap.searchResults.map(placeOf).find(Boolean) ?? ownPlace()
+  const first = searchResults.value.map(placeOf).find(Boolean) ?? ownPlace()
   const map = widget.create(place, {
     centre: first ?? WORLD,
     zoom: first ? NEAR : 2,

@@ -1,4 +1,4 @@
-import { isCheckinOpen, isPast, readPartyTime, startOf } from '#core/parties/timing.ts'
+import { beginsAt, endsAt, isCheckinOpen, isPast, readPartyTime } from '#core/parties/timing.ts'
 import type { Party } from '#core/records/parties.ts'
 import { isTier, trustTiers } from '#core/trust/tiers.ts'
 
@@ -34,8 +34,8 @@ export type PartyStatus = 'Active' | 'Upcoming' | 'Past' | 'Draft'
 /** Whoever gives no end isn't expected to go on: such a party is past from its start on. */
 export function getPartyStatusLabel(party: Partial<Party>, now = Date.now()): PartyStatus {
   if (!party.party_date) return 'Draft'
-  const start = readPartyTime(party.party_date)?.getTime()
-  const end = readPartyTime(party.party_end_date)?.getTime()
+  const start = beginsAt(party)
+  const end = endsAt(party)
   if (start === undefined) return 'Past'
   if (start > now) return 'Upcoming'
   return end !== undefined && now <= end ? 'Active' : 'Past'
@@ -51,7 +51,7 @@ export const getPartyStatusClass = (party: Partial<Party>) => statuses[getPartyS
 export const getPartyStatusIcon = (party: Partial<Party>) => statuses[getPartyStatusLabel(party)].icon
 
 export const isPartyInPast = (party: Partial<Party>, now?: number): boolean =>
-  !!startOf(party) && isPast(party, now)
+  beginsAt(party) !== undefined && isPast(party, now)
 export const isInCheckinWindow = isCheckinOpen
 
 export const trustTierLabel = (tier: string): string => (isTier(tier) ? trustTiers[tier].label : tier)

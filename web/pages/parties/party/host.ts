@@ -1,10 +1,7 @@
+import { changeParty, partyOf } from '#core/parties/own-parties.ts'
 import type { Party } from '#core/records/parties.ts'
 import { isTier, tierOfScore, tierVariable } from '#core/trust/tiers.ts'
 import { goTo } from '#web/navigation/go-to.ts'
-import { storedToken } from '#web/session/tokens.ts'
-import { state } from '../state.ts'
-import { reloadParty } from './attempt.ts'
-import { changeParty } from './records.ts'
 
 /** The tier that stands in the record, else the one of the host's trust score; none where nobody knows either. */
 export function deriveHostTier({ host_trust_tier, host_reputation }: Partial<Party>): string | null {
@@ -13,14 +10,6 @@ export function deriveHostTier({ host_trust_tier, host_reputation }: Partial<Par
 
 /** Stands on the dark seal only. A tier that nobody knows here looks like a new one. */
 export const trustTierColour = (tier: string) => `var(${tierVariable(isTier(tier) ? tier : 'new')})`
-
-/**
- * Lists leave out what the host looks like and how far they are trusted, and may be older than the host's answer to a
- * request. Without a reply, the page stays as it is.
- */
-export async function enrichPartyHostDetails(id: Party['party_id'] | undefined) {
-  if (id && storedToken()) await reloadParty(id).catch(() => {})
-}
 
 /** The dialog of all pages lets choose a gift, pays it and tells how that went. */
 export function sendFlowerToHost(party?: Party) {
@@ -31,8 +20,7 @@ export function sendFlowerToHost(party?: Party) {
     receiverSecureId: host_profile_secure_id,
     receiverName: host_nickname || 'the host',
     onSuccess() {
-      const { host_gifts_received_count: count = 0 } =
-        state.selectedParty?.party_id === party_id ? state.selectedParty : party
+      const { host_gifts_received_count: count = 0 } = partyOf(party_id).value.value ?? party
       changeParty(party_id, { host_gifts_received_count: count + 1 })
     },
   })

@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import type { GiftModalOptions } from '#core/globals/modals.ts'
+import { partyOf } from '#core/parties/own-parties.ts'
+import { openPartyModal } from '../detail/open.ts'
 import { state } from '../state.ts'
 import { openPage, party } from '../test-page.ts'
 import { formatPartyDate, formatRelativeTime, getPartyStatusLabel, trustTierLabel } from './format.ts'
@@ -61,27 +63,27 @@ test('the party that was asked for last opens, by itself or under its name', asy
   answers[1]!(party(2))
   answers[0]!({ party: party(1) })
   await Promise.all([first, second])
-  expect(state.selectedParty?.party_id).toBe(2)
+  expect(state.openParty).toBe(2)
   const failing = viewPartyDetails(3)
   await vi.waitFor(() => expect(answers).toHaveLength(3))
   answers[2]!(404)
   await failing
-  expect([toasts, state.selectedParty?.party_id]).toEqual([['Error loading party details'], 2])
+  expect([toasts, state.openParty]).toEqual([['Error loading party details'], 2])
 })
 
 test('a gift to the host counts once it was sent', () => {
   const { toasts } = openPage(() => ({}))
   const host = { host_profile_secure_id: 'h', host_nickname: '' }
-  state.selectedParty = party(1, host)
+  openPartyModal(party(1, host))
   sendFlowerToHost(party(1))
-  sendFlowerToHost(state.selectedParty)
+  sendFlowerToHost(party(1, host))
   expect(toasts).toEqual(['Gift feature loading...'])
   const asked: GiftModalOptions[] = []
   vi.stubGlobal('GiftingUtils', { openGiftModal: async (options: GiftModalOptions) => asked.push(options) })
-  sendFlowerToHost(state.selectedParty)
+  sendFlowerToHost(party(1, host))
   expect(asked).toMatchObject([{ receiverSecureId: 'h', receiverName: 'the host' }])
   asked[0]!.onSuccess!()
-  expect(state.selectedParty.host_gifts_received_count).toBe(1)
+  expect(partyOf(1).value.value?.host_gifts_received_count).toBe(1)
 })
 
 test.each([

@@ -1,3 +1,4 @@
+import { nearby } from '#core/parties/own-parties.ts'
 import { state } from '../state.ts'
 import { search, searchNearbyParties } from './search.ts'
 
@@ -11,8 +12,7 @@ export function toggleFilter(label: string) {
     ? chosen.filter(other => other !== label)
     : [...chosen, label]
   // What a running search brings doesn't know of it yet.
-  const { hasSearched, isLoading } = state.partyMap
-  if (hasSearched || isLoading) void searchNearbyParties()
+  if (nearby.value.value || nearby.isLoading.value) void searchNearbyParties()
 }
 
 /** The kind of party stays, like the order. What is shown follows with the next search. */

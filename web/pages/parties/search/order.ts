@@ -1,4 +1,4 @@
-import { startOf } from '#core/parties/timing.ts'
+import { beginsAt } from '#core/parties/timing.ts'
 import type { Party } from '#core/records/parties.ts'
 
 export const PARTY_ORDERS = [
@@ -11,7 +11,7 @@ export type PartyOrder = (typeof PARTY_ORDERS)[number]['value']
 const measures: Partial<Record<PartyOrder, (party: Party) => number>> = {
   // Whoever says nothing of where they are may be next door.
   distance: party => party.distance_miles ?? 0,
-  date: party => startOf(party)?.getTime() ?? Number.MAX_VALUE,
+  date: party => beginsAt(party) ?? Number.MAX_VALUE,
 }
 
 /** The order of the backend, the nearest or the earliest first. */

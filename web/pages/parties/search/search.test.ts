@@ -1,13 +1,20 @@
 import { expect, test, vi } from 'vitest'
-import { toggleFavorite } from '../saved/saved.ts'
+import { nearby } from '#core/parties/own-parties.ts'
 import { state } from '../state.ts'
 import { openPage, party } from '../test-page.ts'
 import { resetFilters, toggleFilter } from './filters.ts'
 import { sortParties } from './order.ts'
 import { searchOf } from './request.ts'
-import { hasMoreParties, loadMoreParties, pagedParties, search, searchNearbyParties } from './search.ts'
+import {
+  hasMoreParties,
+  loadMoreParties,
+  pagedParties,
+  search,
+  searchNearbyParties,
+  searchResults,
+} from './search.ts'
 
-const ids = () => state.partyMap.searchResults.map(({ party_id }) => party_id)
+const ids = () => searchResults.value.map(({ party_id }) => party_id)
 const nowhere = { latitude: null, longitude: null }
 
 test('only what is set is asked for', () => {
@@ -81,45 +88,27 @@ test('the results are those of the last search, whichever answer comes last', as
   toggleFilter('Jazz')
   expect(asked).toEqual([])
   const first = searchNearbyParties()
+  await vi.waitFor(() => expect(answers).toHaveLength(1))
   // A chip pressed meanwhile would otherwise show as chosen over results that don't know of it.
   toggleFilter('Rooftop')
   await vi.waitFor(() => expect(answers).toHaveLength(2))
   expect(asked[1]!.body).toMatchObject({ vibe_tags: ['Rooftop'], music_genres: ['Jazz'] })
   answers[1]!({ parties: [party(2)] })
-  await vi.waitFor(() => expect(state.partyMap.isLoading).toBe(false))
+  await vi.waitFor(() => expect(nearby.isLoading.value).toBe(false))
   answers[0]!({ parties: [party(1)] })
   await first
-  expect([ids(), state.partyMap.hasSearched]).toEqual([[2], true])
+  expect(ids()).toEqual([2])
 })
 
-test('a failed search keeps what was found before, and a session that is over leads to the sign-in', async () => {
+test('a failed search keeps what was found before', async () => {
   let answer: unknown = { parties: [party(1)] }
   const page = openPage(() => answer)
   await searchNearbyParties()
   for (answer of [500, new TypeError('Failed to fetch')]) await searchNearbyParties()
   expect(page.toasts).toEqual(Array(2).fill('Error searching parties. Please try again.'))
-  expect([ids(), state.partyMap.hasSearched, search.hasFailed]).toEqual([[1], false, true])
-  answer = 401
-  await searchNearbyParties()
-  expect([page.toasts.length, page.endSession.mock.calls.length]).toEqual([2, 1])
+  expect([ids(), !!nearby.error.value]).toEqual([[1], true])
   localStorage.clear()
   await searchNearbyParties()
   expect(page.toasts.at(-1)).toBe('Please log in to search for parties')
   expect(page.redirectToLogin).toHaveBeenCalledOnce()
-})
-
-test('a heart that changes while a search runs stays as it is', async () => {
-  let found = (_: unknown) => {}
-  openPage(({ path }) => {
-    if (path.startsWith('/api/party/favorite')) return { is_favorited: true }
-    return new Promise(resolve => {
-      found = resolve
-    })
-  })
-  state.partyMap.searchResults = [party(1)]
-  const searching = searchNearbyParties()
-  await toggleFavorite(state.partyMap.searchResults[0]!)
-  found({ parties: [party(1, { is_favorited: false })] })
-  await searching
-  expect(state.partyMap.searchResults[0]!.is_favorited).toBe(true)
 })

@@ -1,10 +1,11 @@
-import { onBeforeUnmount, onMounted } from 'vue'
+import { computed, onBeforeUnmount, onMounted } from 'vue'
+import { mine, partyEvents } from '#core/parties/own-parties.ts'
+import { useCurrent } from '#ui/useCurrent.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
+import { listenWhenConnected } from '#web/realtime/when-connected.ts'
 import { openCreatePartyModal } from '../edit/open.ts'
-import { loadMyParties } from '../hosting/own-parties.ts'
 import { viewPartyDetails } from '../party/view-details.ts'
-import { search, searchNearbyParties } from '../search/search.ts'
 import { state } from '../state.ts'
 import { partyOfAddress } from './address.ts'
 import { requestBrowserLocation } from './location.ts'
@@ -25,7 +26,7 @@ export function useStartUp() {
     if (!profile) return
     state.userProfile = profile
     await Promise.all([
-      loadMyParties(),
+      mine.read(),
       window.FeatureGates?.ensureLoaded(),
       window.HeaderComponent?.ensureLoaded(),
     ])
@@ -52,12 +53,12 @@ export function useStartUp() {
     }
   }
   onMounted(begin)
-  // What could not be loaded comes with the network.
-  useWindowEvent('lu:network-online', () => {
-    if (state.hasFailed) return begin()
-    if (state.partyMap.myPartiesFailed) void loadMyParties()
-    if (search.hasFailed && state.partyMap.activeView === 'search') void searchNearbyParties()
-  })
+  useWindowEvent('lu:network-online', () => void (state.hasFailed && begin()))
+  useCurrent(
+    [mine],
+    computed(() => !state.loading && !state.hasFailed),
+  )
+  onBeforeUnmount(listenWhenConnected(partyEvents))
   onBeforeUnmount(() => window.removeEventListener('popstate', onPopstate))
   return { begin }
 }

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { editing } from '../edit/editing.ts'
 import { search } from '../search/search.ts'
 import { state } from '../state.ts'
 import { openPage } from '../test-page.ts'
@@ -18,7 +19,7 @@ test('each view has its address, and a step back changes nothing but the view', 
   search.heroSearchQuery = ' tea '
   heroSearch()
   expect(state.partyMap.searchFilters.keyword).toBe('tea')
-  await vi.waitFor(() => expect(state.partyMap.hasSearched).toBe(true))
+  await vi.waitFor(() => expect(searches()).toBe(1))
   expect([...view(), history.state]).toEqual(['search', '?party=7&view=search', { partiesView: 'search' }])
   goBackToLanding()
   expect([...view(), search.heroSearchQuery]).toEqual([null, '?party=7', ''])
@@ -31,21 +32,21 @@ test('each view has its address, and a step back changes nothing but the view', 
 })
 
 test.each([
-  ['search', 'search', 1],
-  ['manage', 'manage', 0],
-  ['edit', null, 0],
-  ['constructor', null, 0],
-])('the page opens at view=%s', async (name, expected, count) => {
-  const searches = open(`/parties/?view=${name}`)
+  ['search', 'search'],
+  ['manage', 'manage'],
+  ['edit', null],
+  ['constructor', null],
+])('the page opens at view=%s', (name, expected) => {
+  open(`/parties/?view=${name}`)
   checkUrlParams()
-  await vi.waitFor(() => expect(searches()).toBe(count))
   expect(state.partyMap.activeView).toBe(expected)
 })
 
-test('after a reload, a step to the search finds something', async () => {
-  const searches = open('/parties/?view=search')
+test('a step back to a form that was closed goes on to what was before it', () => {
+  open('/parties/?view=create')
+  const back = vi.spyOn(history, 'back').mockReturnValue()
   onStep()
-  await vi.waitFor(() => expect(searches()).toBe(1))
+  expect([editing.showCreateModal, back.mock.calls.length]).toEqual([false, 1])
 })
 
 test.each([

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import type { OwnProfile } from '#core/records/profile.ts'
 import { resetState, state } from '../state.ts'
 import { heightDisplay, isEdited, populateProfileForm, profileCompletionPercentage } from './form.ts'
@@ -16,12 +17,20 @@ const sent: [string, unknown][] = []
 
 beforeEach(() => {
   resetState()
+  tellSessionEnded()
   toasts.length = sent.length = 0
   answers = { 'GET interests': () => json({ id: 1, user_id: 1, ...lists }) }
   vi.stubGlobal('fetch', async (address: string, { method = 'GET', body }: RequestInit = {}) => {
     const name = `${method} ${address.split('/').at(-2)}`
     if (body) sent.push([name, JSON.parse(body as string)])
     return (answers[name] ?? (() => json({})))()
+  })
+  vi.stubGlobal('ApiUtils', {
+    async get(address: string) {
+      const reply = await fetch(address)
+      if (!reply.ok) throw new Error('Refused')
+      return reply.json()
+    },
   })
   vi.stubGlobal('ToastUtils', { show: (text: string) => toasts.push(text) })
   populateProfileForm(me)
@@ -72,7 +81,6 @@ test('what was edited is sent, emptied fields as null, and what is typed meanwhi
 })
 
 test('lists that could not be read are read again and never sent empty', async () => {
-  vi.spyOn(console, 'error').mockReturnValue()
   answers['GET interests'] = () => json({}, 500)
   await loadInterests()
   await saveProfile()
@@ -101,10 +109,24 @@ test.each([
 
 test('a session that is over leads to the sign-in without a word', async () => {
   const toSignIn = vi.fn()
-  vi.stubGlobal('ApiUtils', { _handleAuthFailure: toSignIn })
+  Object.assign(window.ApiUtils!, { _handleAuthFailure: toSignIn })
+  answers['GET profile'] = () => json({}, 401)
   answers['PUT profile'] = () => json({}, 401)
   await saveProfile()
   expect([toSignIn.mock.calls.length, toasts, sent.length]).toEqual([1, [], 1])
+})
+
+test.each([
+  [{ bio: 'Longer' }, 'Profile updated successfully!'],
+  [{ bio: 'Hi' }, 'Network error. Please try again.'],
+  [undefined, 'No answer yet, so it may have gone through. Check before you try again.'],
+])('an answer got lost, and the profile reads %j', async (now, told) => {
+  await loadInterests()
+  state.profileForm.Bio = 'Longer'
+  answers['PUT profile'] = () => Promise.reject(new TypeError('Failed to fetch'))
+  answers['GET profile'] = () => json(now ?? {}, now ? 200 : 500)
+  await saveProfile()
+  expect([toasts, isEdited.value]).toEqual([[told], now?.bio !== 'Longer'])
 })
 
 test('an interest is there once', async () => {

@@ -1,3 +1,4 @@
+import { reading } from '#core/page/reading.ts'
 import type { ProfileInterests } from '#core/records/profile.ts'
 import { fetchInterests } from '../api.ts'
 import { type InterestList, state } from '../state.ts'
@@ -10,27 +11,21 @@ export const interestLists: { type: InterestList; label: string; icon: string }[
   { type: 'sports', label: 'Sports', icon: 'sports_tennis' },
 ]
 
-export async function loadInterests() {
-  state.interestsLoading = true
-  try {
-    const reply = await fetchInterests()
-    if (!reply.ok) return
-    state.userInterests = (await reply.json()) as ProfileInterests
-    state.interestsKnown = true
-    state.interestsEdited = false
-  } catch (error) {
-    console.error('Failed to load interests:', error)
-  } finally {
-    state.interestsLoading = false
-  }
-}
-
 /** Exactly the lists, without what else came with them. */
 export const listsOf = (record: Partial<ProfileInterests>) =>
   Object.fromEntries(interestLists.map(({ type }) => [type, [...(record[type] ?? [])]])) as Pick<
     ProfileInterests,
     InterestList
   >
+
+/** What the service has. `userInterests` is what somebody makes of it here. */
+export const savedInterests = reading(async () => listsOf((await fetchInterests()) ?? {}))
+
+export async function loadInterests() {
+  if (!(await savedInterests.read())) return
+  state.userInterests = listsOf(savedInterests.value.value!)
+  state.interestsEdited = false
+}
 
 export function addInterest(type: InterestList) {
   const name = state.newInterest.trim()

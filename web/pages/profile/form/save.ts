@@ -1,13 +1,13 @@
 import { shortText } from '#core/errors/short-text.ts'
+import { reading } from '#core/page/reading.ts'
 import { changedFields } from '#core/settings/changed-fields.ts'
 import { useToast } from '#ui/useToast.ts'
-import { storedToken } from '#web/session/tokens.ts'
-import { goToSignIn } from '#web/settings/ask.ts'
-import { sendInterests, sendProfile } from '../api.ts'
+import { failureText } from '#web/settings/ask.ts'
+import { fetchProfile, sendInterests, sendProfile } from '../api.ts'
 import { tellProfileChanged, updateCompleteness } from '../changed.ts'
 import { state } from '../state.ts'
 import { profileOf } from './form.ts'
-import { addInterest, listsOf, loadInterests } from './interests.ts'
+import { addInterest, listsOf, loadInterests, savedInterests } from './interests.ts'
 
 const SAVED = 'Profile updated successfully!'
 /** Milliseconds that the page says so. */
@@ -24,23 +24,35 @@ function wordsOf(detail: unknown) {
 }
 
 /** Whether it was taken; a session that is over leads to the sign-in. */
-async function taken(
-  request: Promise<Response>,
-  refused: string,
-  read: (detail: unknown) => unknown = detail => detail,
-) {
-  const token = storedToken()
-  const began = Date.now()
-  const reply = await request
-  if (reply.ok) return true
-  if (reply.status === 401) {
-    goToSignIn(token, began)
+async function taken(saving: Promise<unknown>, refusal: (error: unknown) => string) {
+  try {
+    await saving
+    return true
+  } catch (error) {
+    const text = failureText(error, refusal(error))
+    if (text) fail(text)
     return false
   }
-  const body: { detail?: unknown } | null = await reply.json().catch(() => null)
-  fail(shortText(read(body?.detail), refused))
-  return false
 }
+
+/** Tells what came of a change whose answer was lost. */
+const ownProfile = reading(fetchProfile)
+const saveFields = (changes: Parameters<typeof sendProfile>[0]) =>
+  taken(
+    ownProfile.attempt(
+      () => sendProfile(changes),
+      now => !Object.keys(changedFields(changes, now)).length,
+    ),
+    error => shortText(wordsOf(Object(error).detail), 'Failed to save profile'),
+  )
+const saveLists = (lists: ReturnType<typeof listsOf>) =>
+  taken(
+    savedInterests.attempt(
+      () => sendInterests(lists),
+      now => JSON.stringify(now) === JSON.stringify(lists),
+    ),
+    () => 'Failed to save interests',
+  )
 
 let praise: ReturnType<typeof setTimeout> | undefined
 
@@ -53,12 +65,13 @@ export async function saveProfile() {
   const sent = { ...state.profileForm }
   const changes = changedFields(profileOf(sent), profileOf(state.snapshot))
   try {
-    if (!(await taken(sendProfile(changes), 'Failed to save profile', wordsOf))) return
+    if (!(await saveFields(changes))) return
     // Lists that could not be read can't have been changed here either, and empty ones would wipe them.
-    if (!state.interestsKnown) await loadInterests()
+    if (!savedInterests.value.value) await loadInterests()
     if (state.interestsEdited) {
       const lists = listsOf(state.userInterests)
-      if (!(await taken(sendInterests(lists), 'Failed to save interests'))) return
+      if (!(await saveLists(lists))) return
+      savedInterests.become(lists)
       state.interestsEdited = JSON.stringify(lists) !== JSON.stringify(listsOf(state.userInterests))
     }
     state.profileSuccess = SAVED
@@ -70,8 +83,6 @@ export async function saveProfile() {
     praise = setTimeout(() => {
       state.profileSuccess = ''
     }, PRAISE)
-  } catch {
-    fail('Network error. Please try again.')
   } finally {
     state.profileSaving = false
   }

@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { shownPhotos } from '#core/profile/own-photos.ts'
 import { type Attention, holdAttention } from '#web/modal/attention.ts'
 import { type OwnPhoto, state } from '../state.ts'
 import { addressOf, deletePhoto, setPrimaryPhoto } from './photos.ts'
@@ -13,7 +14,7 @@ interface ShownPhoto {
 }
 export const lightbox = reactive({
   lightboxOpen: false,
-  /** In `userPhotos`. */
+  /** In `shownPhotos`. */
   lightboxIndex: 0,
   lightboxPhoto: null as ShownPhoto | null,
 })
@@ -24,7 +25,7 @@ const showIf = (id: string, isShown: boolean) => find(id)?.classList.toggle('hid
 let attention: Attention | undefined
 
 function show(index: number) {
-  const photo = state.userPhotos[index]
+  const photo: OwnPhoto | undefined = shownPhotos.value[index]
   if (!photo) return
   const { id, caption, is_primary } = photo
   lightbox.lightboxIndex = index
@@ -38,7 +39,7 @@ function show(index: number) {
 }
 
 function update({ photo_url, caption, is_primary }: ShownPhoto) {
-  const count = state.userPhotos.length
+  const count = shownPhotos.value.length
   showIf('profile-photo-lightbox', true)
   const image = find<HTMLImageElement>('lightbox-image')
   if (image) Object.assign(image, { src: photo_url, alt: caption ?? 'Profile photo' })
@@ -56,7 +57,7 @@ function update({ photo_url, caption, is_primary }: ShownPhoto) {
 
 export function openPhotoEditor(photo: OwnPhoto | undefined) {
   if (!photo) return
-  const place = state.userPhotos.findIndex(({ id }) => id === photo.id)
+  const place = shownPhotos.value.findIndex(({ id }) => id === photo.id)
   lightbox.lightboxOpen = true
   show(Math.max(place, 0))
   const layer = find('profile-photo-lightbox')
@@ -72,7 +73,7 @@ export function closeLightbox() {
 }
 
 function step(by: number) {
-  const count = state.userPhotos.length
+  const count = shownPhotos.value.length
   if (count > 1) show((lightbox.lightboxIndex + by + count) % count)
 }
 export const lightboxPrev = () => step(-1)

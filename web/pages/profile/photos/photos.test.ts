@@ -1,7 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { tellSessionEnded } from '#core/page/session-end.ts'
+import { ownPhotos } from '#core/profile/own-photos.ts'
 import { resetState, state } from '../state.ts'
 import { handleLightboxKeydown, lightbox, openPhotoEditor, wireLightbox } from './lightbox.ts'
-import { LARGEST_PICTURE, primaryPhoto, secondaryPhotos, uploadPhoto } from './photos.ts'
+import { deletePhoto, LARGEST_PICTURE, primaryPhoto, secondaryPhotos, uploadPhoto } from './photos.ts'
 
 // There are no pictures without a browser.
 vi.mock('#ui/images.ts', async load => ({
@@ -16,23 +18,35 @@ const photosOf = (count: number, primary = 1) =>
     is_primary: n + 1 === primary,
   }))
 const toasts: unknown[][] = []
-const backend = vi.fn()
+/** What the service has. */
+let photos: ReturnType<typeof photosOf>
+const upload = vi.fn()
+const del = vi.fn()
 const confirm = vi.fn()
 
-beforeEach(() => {
+beforeEach(async () => {
   resetState()
+  tellSessionEnded()
   toasts.length = 0
   const show = (...given: unknown[]) => toasts.push(given)
   vi.stubGlobal('ToastUtils', { show, showOnce: show })
   vi.stubGlobal('DialogUtils', { confirm: confirm.mockReset() })
-  backend.mockReset().mockImplementation(async () => new Response(JSON.stringify({ photos: photosOf(2) })))
-  vi.stubGlobal('fetch', backend)
+  upload.mockReset().mockResolvedValue({ id: 9, photo_url: '/9', is_primary: false })
+  del.mockReset().mockImplementation(async (path: string) => {
+    photos = photos.filter(({ id }) => !path.endsWith(`/${id}`))
+  })
+  vi.stubGlobal('ApiUtils', { get: async () => ({ photos }), upload, delete: del })
+  await have(photosOf(2))
 })
+async function have(now: typeof photos) {
+  photos = now
+  await ownPhotos.read()
+}
 
-test('the page shows the main photo and five more', () => {
-  state.userPhotos = photosOf(7, 3)
+test('the page shows the main photo and five more', async () => {
+  await have(photosOf(7, 3))
   expect([primaryPhoto.value?.id, secondaryPhotos.value.map(({ id }) => id)]).toEqual([3, [1, 2, 4, 5, 6]])
-  state.userPhotos = photosOf(2, 0)
+  await have(photosOf(2, 0))
   expect(primaryPhoto.value?.id).toBe(1)
 })
 
@@ -58,7 +72,7 @@ test.each([
       false,
       !duration,
     ])
-    expect(backend.mock.calls.length > 0).toBe(!!duration)
+    expect(upload).toHaveBeenCalledTimes(duration ? 1 : 0)
   },
 )
 
@@ -69,10 +83,10 @@ test('the lightbox goes round, and closes before it asks', async () => {
   const find = (id: string) => document.getElementById(id)!
   const press = (key: string) => handleLightboxKeydown(new KeyboardEvent('keydown', { key }))
   wireLightbox()
-  state.userPhotos = photosOf(3)
+  await have(photosOf(3))
   press('ArrowLeft')
   expect(lightbox.lightboxOpen).toBe(false)
-  openPhotoEditor(state.userPhotos[0])
+  openPhotoEditor(primaryPhoto.value)
   press('ArrowLeft')
   expect([find('lightbox-counter').textContent, lightbox.lightboxPhoto?.id]).toEqual(['3 / 3', 3])
   expect(find('lightbox-set-primary-btn').classList.contains('hidden')).toBe(false)
@@ -86,13 +100,33 @@ test('the lightbox goes round, and closes before it asks', async () => {
     true,
   ])
   await vi.waitFor(() => expect(confirm).toHaveBeenCalledOnce())
-  expect(backend).not.toHaveBeenCalled()
 
-  state.userPhotos = photosOf(1)
-  openPhotoEditor(state.userPhotos[0])
+  await have(photosOf(1))
+  openPhotoEditor(primaryPhoto.value)
   press('ArrowRight')
   expect([find('lightbox-counter').textContent, find('lightbox-next-btn').className]).toEqual([
     '1 / 1',
     'hidden',
   ])
+})
+
+test('only who is sure deletes a photo; one that was gone already is deleted', async () => {
+  confirm.mockRejectedValueOnce(false).mockResolvedValue(true)
+  await deletePhoto(1)
+  expect([del.mock.calls.length, toasts]).toEqual([0, []])
+  photos = photosOf(3, 3).slice(1)
+  del.mockRejectedValue(Object.assign(new Error('Not found'), { status: 404 }))
+  await deletePhoto(1)
+  expect([toasts.map(([text]) => text), primaryPhoto.value?.id]).toEqual([['Photo deleted successfully!'], 3])
+  await deletePhoto(2)
+  expect(toasts.at(-1)![0]).toBe('Failed to delete photo')
+})
+
+test('an upload whose answer got lost is told by what the service has', async () => {
+  upload.mockImplementation(async () => {
+    photos = photosOf(3)
+    throw new TypeError('Failed to fetch')
+  })
+  await uploadPhoto(chosen('image/png', 9))
+  expect([toasts.at(-1)![0], secondaryPhotos.value.length]).toEqual(['Photo uploaded successfully!', 2])
 })

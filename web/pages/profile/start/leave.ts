@@ -3,7 +3,7 @@ import { state } from '../state.ts'
 
 /** The address says by itself which action goes on there. */
 export function returnToGate() {
-  if (state.gateReturnTo) location.href = state.gateReturnTo
+  if (state.gateReturnTo) goTo(state.gateReturnTo)
 }
 
 export const goToVerification = () => goTo('account')

@@ -1,4 +1,5 @@
 import { onUnmounted } from 'vue'
+import { ownPhotos } from '#core/profile/own-photos.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useLater } from '#ui/useLater.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
@@ -7,7 +8,7 @@ import { tellHeader } from '../changed.ts'
 import { isEdited, populateProfileForm } from '../form/form.ts'
 import { loadInterests } from '../form/interests.ts'
 import { closeLightbox, handleLightboxKeydown, wireLightbox } from '../photos/lightbox.ts'
-import { loadPhotos, updateCachedPhotos } from '../photos/photos.ts'
+import { updateCachedPhotos } from '../photos/photos.ts'
 import { state } from '../state.ts'
 import { closeSamplePicker } from '../visual/visual.ts'
 
@@ -29,12 +30,12 @@ export function useStartUp() {
     await Promise.allSettled([
       window.HeaderComponent?.ensureLoaded(),
       loadInterests(),
-      loadPhotos(),
+      ownPhotos.read(),
       window.FeatureGates?.ensureLoaded(),
     ])
     if (isLeft()) return
     state.completenessPct = window.FeatureGates?.profileCompletenessPct
-    if (state.userPhotos.length && window.ProfileCache) {
+    if (ownPhotos.value.value?.length) {
       await updateCachedPhotos()
       tellHeader()
     }

@@ -1,13 +1,13 @@
 import { computed, shallowRef } from 'vue'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import { fileStore } from '#core/page/file-store.ts'
+import { fetchParty } from '#core/parties/api.ts'
+import { addPicture } from '#core/parties/own-parties.ts'
 import type { Party } from '#core/records/parties.ts'
 import { PARTY_FILES_DATABASE } from '#core/storage/photos.ts'
 import { newClientId } from '#core/text/client-id.ts'
 import { pictureOnly, withoutPlace } from '#ui/images.ts'
-import { fetchParty } from '../../party/api.ts'
 import { type Outgoing, sendOnce } from '../../party/send-once.ts'
-import { addMedia } from '../api.ts'
 import { owner } from '../draft.ts'
 import { editing } from '../editing.ts'
 
@@ -92,7 +92,7 @@ export function addMediaFile({ target }: Event, party: number) {
       continue
     }
     const added: KeptFile = { id: newClientId(), owner: owner(), party, file, at: at + n }
-    editing.fault = undefined
+    editing.faults = editing.faults.filter(({ field }) => field !== 'mediaFiles')
     kept.push(added)
     void store.keep(added)
     mediaFiles.value = [...mediaFiles.value, shown(added)]
@@ -117,18 +117,19 @@ export function removeMediaFile(index: number) {
   mediaFiles.value = mediaFiles.value.filter(media => media !== gone)
   const { createForm } = editing
   // The main picture keeps its place among fewer.
-  if (index < createForm.mediaPrimary) createForm.mediaPrimary--
-  createForm.mediaPrimary = Math.max(0, Math.min(createForm.mediaPrimary, mediaFiles.value.length - 1))
+  if (index === createForm.mediaPrimary) createForm.mediaPrimary = -1
+  else if (index < createForm.mediaPrimary) createForm.mediaPrimary--
 }
 
 export const setMediaPrimary = (index: number) => {
   editing.createForm.mediaPrimary = index
 }
 
-/** The party's main picture: the chosen one, else the first. Videos are none. */
+/** The party's new main picture: the chosen one, else the first, unless the party has one. Videos are none. */
 export const primaryMedia = computed(() => {
   const chosen = mediaFiles.value[editing.createForm.mediaPrimary]
-  return chosen?.type === 'image' ? chosen : mediaFiles.value.find(({ type }) => type === 'image')
+  if (chosen?.type === 'image') return chosen
+  return editing.hasPicture ? undefined : mediaFiles.value.find(({ type }) => type === 'image')
 })
 
 /** What was chosen is this party's from now on, also when the page is left before it is through. */
@@ -148,7 +149,7 @@ export async function uploadMedia(party: Party['party_id']) {
       const file = await (media.type === 'image' ? pictureOnly : withoutPlace)(media.file)
       await sendOnce(media, there, async () => {
         await note(media)
-        await addMedia(party, file, media.type, media === main)
+        await addPicture(party, file, media.type, media === main)
       })
       forget(media)
       // What is new there now would be taken for theirs.

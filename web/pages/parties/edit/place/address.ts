@@ -11,14 +11,14 @@ const SHORTEST = 2
 const SHORTEST_ADDRESS = 5
 
 export const address = reactive({
-  /** Suggestions for what is typed. */
-  addressResults: [] as GeocodeResult[],
+  /** Suggestions for what is typed; nothing before somebody has looked. */
+  addressResults: undefined as GeocodeResult[] | undefined,
   addressLoading: false,
 })
 
 /** Raised by each question, to whichever service: an answer that was overtaken is dropped. */
 let latest = 0
-/** What stands in the field without being typed. */
+/** The address that came with the pin. */
 let given = ''
 
 const isPlace = ({ lat, lng }: GeocodeResult) => lat !== null && lng !== null
@@ -28,13 +28,20 @@ function nearMe(): string | undefined {
   return latitude === null ? undefined : `${longitude},${latitude}`
 }
 
+/** Somebody types. Another address isn't where the pin is; a floor or a name may be added. */
+export function typeAddress(text: string) {
+  const { createForm } = editing
+  createForm.address = text
+  if (!given || !text.includes(given)) Object.assign(createForm, { latitude: null, longitude: null })
+  void searchCreateAddress()
+}
 /** Looks for what is typed. */
 export async function searchCreateAddress() {
   const mine = ++latest
   const text = editing.createForm.address.trim()
   address.addressLoading = text.length >= SHORTEST
   if (!address.addressLoading) {
-    address.addressResults = []
+    address.addressResults = undefined
     return
   }
   const proximity = nearMe()
@@ -46,7 +53,12 @@ export async function searchCreateAddress() {
 
 export function closeSuggestions() {
   latest++
-  Object.assign(address, { addressResults: [], addressLoading: false })
+  Object.assign(address, { addressResults: undefined, addressLoading: false })
+}
+/** A form opens, with the place that it has. */
+export function beginAddress() {
+  closeSuggestions()
+  given = editing.createForm.latitude === null ? '' : editing.createForm.address
 }
 
 function fill(text: string) {
@@ -88,5 +100,5 @@ export async function choosePoint(latitude: number, longitude: number) {
   address.addressLoading = false
   const isTyped = before !== given && before.trim().length >= SHORTEST_ADDRESS
   if (name) fill(name)
-  else if (!isTyped) fill(coordinatesOf({ lat: latitude, lng: longitude }))
+  else fill(isTyped ? before : coordinatesOf({ lat: latitude, lng: longitude }))
 }

@@ -1,0 +1,93 @@
+import { effectScope, watch } from 'vue'
+import { formOf, requestOf, Sending } from '#core/chat/sending.ts'
+import { atSessionEnd } from '#core/page/session-end.ts'
+import { unsentMessages } from '#core/page/unsent-messages.ts'
+import type { ChatMessage } from '#core/records/chat.ts'
+import type { GatedFeature } from '#core/records/gates.ts'
+import { withoutPlace } from '#ui/images.ts'
+import { useConnectionState } from '../../realtime/useConnectionState.ts'
+import { useSocket } from '../../realtime/useSocket.ts'
+import { whoIsHere } from '../../session/who-is-here.ts'
+import { refusedGate } from '../../trust/useFeatureGates.ts'
+import { deleteMessage, fetchMessages, sendMessage, uploadFile } from '../api.ts'
+import type { Thread } from '../thread/useThread.ts'
+import { draftText } from './draft-text.ts'
+
+/** An open chat, as far as what is sent to its other person concerns it. */
+export interface OpenChat {
+  userId: number
+  thread: Pick<Thread, 'put' | 'remove' | 'messages'>
+  /** The person may not write yet. */
+  onGate: (feature: GatedFeature) => void
+  onSent: (message: ChatMessage) => void
+}
+/** The latest one last. */
+export const openChats = new Set<OpenChat>()
+const chatsWith = (userId: number) => [...openChats].filter(chat => chat.userId === userId)
+
+/** So many of the newest messages tell whether one has arrived. */
+const PAGE = 30
+
+function begin(writer: number) {
+  const { isConnected } = useConnectionState()
+  const store = unsentMessages(writer)
+  const isWriterHere = () => Number(whoIsHere()) === writer
+  const sending: Sending = new Sending({
+    isWriterHere,
+    isConnected: () => isConnected.value,
+    async ask(one) {
+      if (!one.file) return sendMessage(requestOf(one))
+      const form = formOf(one, await withoutPlace(one.file))
+      if (!isWriterHere()) throw new Error('Signed out')
+      return uploadFile(form)
+    },
+    read: ({ userId, secureId }) => fetchMessages(String(userId), secureId, { limit: PAGE, offset: 0 }),
+    async unsend(id) {
+      await deleteMessage(id)
+      useSocket().emit('delete_message', { message_id: Number(id) })
+    },
+    show(message, { userId }) {
+      for (const { thread } of chatsWith(userId)) thread.put(message)
+    },
+    hide({ client_id }, { userId }) {
+      for (const { thread } of chatsWith(userId))
+        thread.remove(thread.messages.value.find(message => message.client_id === client_id))
+    },
+    onSent: (message, { userId }) => chatsWith(userId).at(-1)?.onSent(message),
+    staysRefused({ message, to: { userId } }, failure) {
+      const gate = refusedGate(failure, 'message')
+      if (!gate) return true
+      chatsWith(userId).at(-1)?.onGate(gate)
+      // The text goes back to where it was typed, unless another one stands there by now.
+      const draft = draftText(String(userId))
+      if (message.message_type !== 'text' || draft.value) return true
+      draft.value = message.content
+      return false
+    },
+    store,
+  })
+  sending.restore(store.list())
+  void store.listFiles().then(files => isWriterHere() && sending.restore(files))
+  const scope = effectScope(true)
+  scope.run(() => watch(isConnected, isUp => isUp && sending.resume()))
+  sending.resume()
+  return { writer, sending, stop: () => scope.stop() }
+}
+
+let current: ReturnType<typeof begin> | undefined
+function end() {
+  current?.stop()
+  current?.sending.clear()
+  current = undefined
+}
+atSessionEnd(end)
+
+/** What the signed-in person has sent and isn't confirmed, whichever chat is open: it goes on when they leave one. */
+export function ownSending(): Sending {
+  const writer = Number(whoIsHere())
+  if (current?.writer !== writer) {
+    end()
+    current = begin(writer)
+  }
+  return current!.sending
+}
