@@ -14,6 +14,7 @@ declare const URL: any
 declare const URLSearchParams: any
 declare const TextEncoder: any
 declare const TextDecoder: any
+declare const FormData: any
 type URLSearchParams = any
 
 // What a call is made of. The page opens the connection, microphone and camera, and hands them in.
@@ -34,6 +35,7 @@ type CustomEvent<Detail = any> = { detail: Detail }
 type Document = any
 type Element = any
 type Event = any
+type File = any
 type FormData = any
 type ParentNode = any
 type PopStateEvent = any

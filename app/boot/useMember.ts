@@ -1,10 +1,9 @@
-import { onScopeDispose, watch } from 'vue'
+import { watch } from 'vue'
 import { useRouter } from 'vue-router'
 import { useLater } from '#ui/useLater.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { useAppLock } from '../lock/useAppLock.ts'
 import { isNative } from '../native/phone.ts'
-import { useNotifications } from '../notifications/useNotifications.ts'
 import { bindExisting, connect } from '../realtime/bridge.ts'
 import { useReconnect } from '../realtime/on-reconnect.ts'
 import { hasSession, signedIn } from '../session/check-auth.ts'
@@ -19,9 +18,6 @@ import { fetchPart, SCREEN_FIRST } from './late-part.ts'
 export function useMember() {
   const router = useRouter()
   const { checkAuth, restoreTokens } = useAuth()
-  const { startListening, stopListening, fetchUnreadCount } = useNotifications()
-  startListening()
-  onScopeDispose(stopListening)
 
   const later = useLater()
   function prepare(isStart = false) {
@@ -48,7 +44,6 @@ export function useMember() {
   useWindowEvent('lu:app-state-change', ({ detail }) => detail.isActive && hasSession() && accompany(false))
   useReconnect(() => {
     prepare()
-    void fetchUnreadCount()
     // The start may have failed to get it, or another device has changed it.
     void useProfile().loadProfile(true)
   })

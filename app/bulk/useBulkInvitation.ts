@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import { useRouter } from 'vue-router'
-import { failureText } from '#core/errors/unclear.ts'
+import { failureText, isUnclear } from '#core/errors/unclear.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../native/haptics.ts'
@@ -115,6 +115,8 @@ export function useBulkInvitation() {
       if (!isSame()) return
       if (Object(error).status === 403) return leave()
       complain(failureText(error, 'Failed to send invitations'))
+      // Whoever got one is no longer chosen then.
+      if (isUnclear(error)) await loadPending()
       if (hasGifts) void tray.reloadBalance()
     } finally {
       isSending.value = false

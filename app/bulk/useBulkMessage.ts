@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { type Token, type Vibe, withNextSnippet, withToken } from '#core/discovery/bulk-message.ts'
-import { failureText } from '#core/errors/unclear.ts'
+import { failureText, isUnclear } from '#core/errors/unclear.ts'
 import type { BulkMessageResult } from '#core/records/bulk.ts'
 import type { GatedFeature } from '#core/records/gates.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
@@ -98,6 +98,7 @@ export function useBulkMessage() {
       if (!isSame()) return
       gate.value = refusedGate(error, 'message')
       if (!gate.value) complain(failureText(error, 'Failed to send', DETAIL_LIMIT))
+      if (isUnclear(error) && !isLeft()) await recipients.lookAgain()
       if (hasGifts) void tray.reloadBalance()
     } finally {
       isSending.value = false

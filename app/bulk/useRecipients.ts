@@ -73,6 +73,13 @@ export function useRecipients(
     }
   }
 
+  /** For when nobody knows who was reached: whoever was is no longer chosen then. */
+  async function lookAgain() {
+    const before = picked.value
+    await load(true)
+    picked.value = before
+  }
+
   function toggle(id: string) {
     void selection()
     picked.value = chosen.value.includes(id)
@@ -98,6 +105,7 @@ export function useRecipients(
     chosen,
     isAllChosen,
     load,
+    lookAgain,
     toggle,
     toggleAll,
     clear,

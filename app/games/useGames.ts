@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { fetchMutual } from '#core/discovery/api.ts'
 import { fetchReceived, fetchSent } from '#core/games/api.ts'
-import { challenge, takeUp } from '#core/games/challenges.ts'
+import { challenge, takeUp } from '#core/games/own-challenges.ts'
 import type { MatchListEntry } from '#core/records/discovery.ts'
 import type {
   GameId,

@@ -1,6 +1,6 @@
 import { onScopeDispose, watch } from 'vue'
 import { useRouter } from 'vue-router'
-import { opensHere } from '#core/games/challenges.ts'
+import { opensHere } from '#core/games/own-challenges.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'

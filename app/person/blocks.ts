@@ -7,9 +7,9 @@ import { sameSession } from '../session/same-session.ts'
 import { fetchBlocked, sendBlock, sendUnblock } from './api.ts'
 
 /** Whom the person has blocked, on whichever device. */
-const people = reading(fetchBlocked)
+export const blockedPeople = reading(fetchBlocked)
 // The backend tells nobody of a block on another device.
-window.addEventListener('lu:reconnected', () => void people.refresh())
+window.addEventListener('lu:reconnected', () => void blockedPeople.refresh())
 
 /**
  * Who was blocked in this run of the app, or was found to be when the connection came back, by secure id: what was read
@@ -17,7 +17,7 @@ window.addEventListener('lu:reconnected', () => void people.refresh())
  */
 export const blocked = shallowPersonal<ReadonlySet<string>>(() => new Set())
 watch(
-  people.value,
+  blockedPeople.value,
   now => {
     if (now) blocked.value = new Set(now.map(({ profile_secure_id }) => profile_secure_id))
   },
@@ -37,30 +37,30 @@ const isIt =
 export async function block(request: BlockRequest): Promise<void> {
   const id = request.profile_secure_id
   const isSame = sameSession()
-  await people.attempt(
+  await blockedPeople.attempt(
     () => sendBlock(request),
     now => now.some(isIt(id)),
   )
   if (!isSame()) return
   blocked.value = new Set(blocked.value).add(id)
   // An answer on its way doesn't know of it yet.
-  people.expire()
-  void people.refresh()
+  blockedPeople.expire()
+  void blockedPeople.refresh()
   // Not before it is needed: the deck asks here who was blocked, and calls are large.
   if (call.peerSecureId === id) (await import('../calls/useCall.ts')).useCall().endCall()
 }
 
 export async function unblock(id: string): Promise<void> {
-  await people.attempt(
+  await blockedPeople.attempt(
     () => sendUnblock(id),
     now => !now.some(isIt(id)),
   )
-  people.change(now => now.filter(one => !isIt(id)(one)))
+  blockedPeople.change(now => now.filter(one => !isIt(id)(one)))
   blocked.value = new Set([...blocked.value].filter(other => other !== id))
 }
 
 /** Reads them anew, for somebody who looks. Rejects when that can't be done. */
 export async function readBlocked(): Promise<BlockedUser[]> {
-  if (!(await people.read())) throw people.error.value
-  return people.value.value!
+  if (!(await blockedPeople.read())) throw blockedPeople.error.value
+  return blockedPeople.value.value!
 }

@@ -94,7 +94,6 @@ it('what is held can be taken back, and stands for whoever has closed the app me
 it('an answer knows nothing of what arrived after its question', async () => {
   const { decide, isNews } = await start()
   const sent = decide(like('ben'))
-  const refused = decide(like('cleo')).catch(() => {})
   await vi.advanceTimersByTimeAsync(0)
   vi.advanceTimersByTime(1)
   let answer = (_: unknown) => {}
@@ -104,7 +103,7 @@ it('an answer knows nothing of what arrived after its question', async () => {
   const asked = Date.now()
   vi.advanceTimersByTime(1)
   answer({ status: 'liked' })
-  await Promise.all([sent, refused, late])
+  await Promise.all([sent, late])
   expect(['ben', 'dan'].map(id => isNews(id, asked))).toEqual([false, true])
   expect(isNews('dan', Date.now() + 1)).toBe(false)
 })

@@ -6,7 +6,7 @@ import { whoIsHere } from '../session/who-is-here.ts'
 import { fetchLikeState, sendInteraction } from './api.ts'
 
 const decisions = makeDecisions({ whoIsHere, send: sendInteraction })
-export const { hold } = decisions
+export const { decide, hold } = decisions
 
 /** Whether an answer of the backend to a question at that time can't know yet what was decided about somebody. */
 export const isNews = (profileSecureId: string | undefined, asked?: number): boolean =>
@@ -19,24 +19,6 @@ export const likeStateOf = readingsById(async (id: string): Promise<LikeState> =
   const decided = decisions.unsent(id, asked)
   return decided ? { ...known, has_liked: decided === 'like' } : known
 })
-
-/** Likes somebody, or passes on them: see `makeDecisions`. */
-export const decide: typeof decisions.decide = async (decision, onDelay) => {
-  const state = likeStateOf(decision.target_profile_secure_id)
-  const become = (change: Partial<LikeState>) =>
-    state.become({ has_liked: false, is_match: false, ...state.value.value, ...change })
-  const has_liked = decision.interaction_type === 'like'
-  become(has_liked ? { has_liked } : { has_liked, is_match: false })
-  try {
-    const reply = await decisions.decide(decision, onDelay)
-    if (reply?.status === 'match') become({ is_match: true })
-    return reply
-  } catch (error) {
-    become({ has_liked: !has_liked })
-    state.expire()
-    throw error
-  }
-}
 
 /** Sends what an earlier run of the app, or a time without a network, has left. */
 export const sendDecisions = () => useNetwork().online.value && decisions.sendDecisions()

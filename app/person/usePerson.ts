@@ -11,8 +11,11 @@ const personOf = readingsById(fetchPerson)
 
 /** Somebody's public profile for the screen that shows it. */
 export function usePerson(profileSecureId: string) {
-  const { value: known, error, read, expire, change } = personOf(profileSecureId)
-  useCurrent([personOf(profileSecureId)])
+  const its = personOf(profileSecureId)
+  const { value: known, error, read, expire, change } = its
+  // Nobody tells when a profile changes, not even one's own: what is known shows until the answer comes.
+  expire()
+  useCurrent([its])
   const state = computed<PersonState>(() => {
     // An empty reply arrives as an empty record.
     if (known.value) return Object.keys(known.value).length ? 'ready' : 'missing'

@@ -1,5 +1,6 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { LATER } from '#core/page/service.ts'
 import { tellSessionEnded } from '#core/page/session-end.ts'
 import SafetyPrimerView from './SafetyPrimerView.vue'
 
@@ -44,11 +45,7 @@ it('keeps nobody out while the backend is silent', async () => {
   expect(router.replace).not.toHaveBeenCalled()
   await vi.advanceTimersByTimeAsync(100)
   expect(router.replace).toHaveBeenCalledExactlyOnceWith('/explorer')
-  expect(post).toHaveBeenCalledExactlyOnceWith(
-    '/api/education/dismiss',
-    { tip_key: 'safety_primer' },
-    undefined,
-  )
+  expect(post).toHaveBeenCalledExactlyOnceWith('/api/education/dismiss', { tip_key: 'safety_primer' }, LATER)
   expect(onDevice()).toBe('["safety_primer"]')
 })
 

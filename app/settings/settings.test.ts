@@ -13,7 +13,10 @@ beforeEach(() => {
   vi.stubGlobal('ToastUtils', { show: show.mockReset() })
   vi.stubGlobal('ApiUtils', { get: get.mockReset().mockResolvedValue({}), put: put.mockReset() })
 })
-const begin = async () => (await import('./useSettings.ts')).useSettings()
+async function begin() {
+  const { ownSettings, useSettings } = await import('./useSettings.ts')
+  return { ...useSettings(), load: ownSettings.read }
+}
 
 describe('the record', () => {
   it('reaches the screen and the device as far as it goes', async () => {
@@ -22,10 +25,10 @@ describe('the record', () => {
     const record = { notify_likes: false, gift_sounds_enabled: false, ringtone_volume: null }
     get.mockResolvedValue({ settings: { id: 0, ...record } })
     await load()
-    expect([settings.notify_likes, settings.findme_nearby_alerts]).toEqual([true, false])
+    expect([settings.value.notify_likes, settings.value.findme_nearby_alerts]).toEqual([true, false])
     get.mockResolvedValue(record)
     await load()
-    expect([settings.notify_likes, localStorage.getItem('gift_sounds_muted')]).toEqual([false, 'true'])
+    expect([settings.value.notify_likes, localStorage.getItem('gift_sounds_muted')]).toEqual([false, 'true'])
     expect(localStorage.getItem('ringtone_volume')).toBe('0.3')
   })
 
@@ -38,23 +41,26 @@ describe('the record', () => {
     const { settings, load } = await begin()
     get.mockResolvedValue(record)
     await load()
-    expect(isOpenContact(settings)).toBe(open)
+    expect(isOpenContact(settings.value)).toBe(open)
   })
 })
 
 test('a refused change is taken back on the device, too; stealth is announced only once it holds', async () => {
   const { settings, change } = await begin()
-  put.mockRejectedValueOnce(new Error('no'))
+  put.mockRejectedValueOnce(new Error('Request failed'))
   const heard: boolean[] = []
   const note = ({ detail }: CustomEvent<{ active: boolean }>) => void heard.push(detail.active)
   window.addEventListener('stealth-mode-changed', note)
   const saving = change({ gift_sounds_enabled: false }, 'Failed to update gift sounds')
   expect(localStorage.getItem('gift_sounds_muted')).toBe('true')
   await saving
-  expect([settings.gift_sounds_enabled, localStorage.getItem('gift_sounds_muted')]).toEqual([true, 'false'])
+  expect([settings.value.gift_sounds_enabled, localStorage.getItem('gift_sounds_muted')]).toEqual([
+    true,
+    'false',
+  ])
   expect(show.mock.calls).toEqual([['Failed to update gift sounds', 'error', undefined]])
 
-  put.mockRejectedValueOnce(new Error('no'))
+  put.mockRejectedValueOnce(new Error('Request failed'))
   await change({ is_stealth_mode: true }, 'Failed to update setting')
   expect([heard, localStorage.getItem('lu_stealth_mode')]).toEqual([[], null])
   await change({ is_stealth_mode: true }, 'Failed to update setting')
@@ -65,9 +71,9 @@ test('a refused change is taken back on the device, too; stealth is announced on
 test('a pause that was made elsewhere shows, also when the settings can’t be read', async () => {
   const { settings, pause, load } = await begin()
   await pause()
-  get.mockRejectedValue(new Error('no'))
+  get.mockRejectedValue(new Error('Request failed'))
   await load()
-  expect([sent(), settings.explorer_paused]).toEqual([[{ explorer_paused: true }], true])
+  expect([sent(), settings.value.explorer_paused]).toEqual([[{ explorer_paused: true }], true])
 })
 
 test('quiet hours wait for a time zone, and what was typed outlives a refusal', async () => {
@@ -75,7 +81,7 @@ test('quiet hours wait for a time zone, and what was typed outlives a refusal', 
   const from = screen.get<HTMLInputElement>('input[aria-label="From"]')
   await from.setValue('22:30')
   expect([sent(), show.mock.calls[0]![0]]).toEqual([[], 'Pick a timezone for your quiet hours'])
-  put.mockRejectedValueOnce(new Error('no'))
+  put.mockRejectedValueOnce(new Error('Request failed'))
   await screen.get('select').setValue('Asia/Tokyo')
   await flushPromises()
   const night = { quiet_hours_start: '22:30', quiet_hours_end: null, quiet_hours_timezone: 'Asia/Tokyo' }

@@ -1,4 +1,7 @@
-import { type Ref, reactive } from 'vue'
+import { computed, watch } from 'vue'
+import { failureText } from '#core/errors/unclear.ts'
+import { reading } from '#core/page/reading.ts'
+import { changedFields } from '#core/settings/changed-fields.ts'
 import { defaultSettings } from '#core/settings/defaults.ts'
 import type { Settings } from '#core/settings/from-reply.ts'
 import { settingsKeeper } from '#core/settings/keeper.ts'
@@ -6,26 +9,19 @@ import { sessionKeys } from '#core/storage/session.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useNativeAudio } from '../calls/useNativeAudio.ts'
 import { useHaptics } from '../native/haptics.ts'
-import { shallowPersonal } from '../session/personal.ts'
 import { sameSession } from '../session/same-session.ts'
 import { pauseProfile, readSettings, saveSettings } from './api.ts'
 import { soundSettings } from './useSound.ts'
 
-const { hapticsEnabled, setHapticsEnabled } = useHaptics()
-const { ringtoneVolume, setRingtoneVolume } = useNativeAudio()
+type Changes = Partial<Settings>
 
-/** What shows until the backend has answered: what this device knows, else the defaults, and nobody's contact is open. */
-const atFirst = (): Settings =>
-  Object.defineProperties(
-    { ...defaultSettings, quiet_hours_timezone: null, message_privacy: 'matches_only' },
-    {
-      ...soundSettings,
-      haptics_enabled: { get: () => hapticsEnabled.value, set: setHapticsEnabled },
-      ringtone_volume: { get: () => ringtoneVolume.value, set: volume => void setRingtoneVolume(volume) },
-    },
-  )
+export const ownSettings = reading<Changes>(async () => {
+  const settings = await readSettings()
+  if (settings.id === 0) throw new Error('Defaults stand in for settings that could not be read')
+  return settings
+})
 
-async function send(changes: Partial<Settings>) {
+async function send(changes: Changes) {
   const isSame = sameSession()
   await saveSettings(changes)
   const { is_stealth_mode: active } = changes
@@ -33,48 +29,52 @@ async function send(changes: Partial<Settings>) {
   localStorage.setItem(sessionKeys.stealthMode, JSON.stringify(active))
   window.dispatchEvent(new CustomEvent('stealth-mode-changed', { detail: { active } }))
 }
+const keeper = settingsKeeper(ownSettings, send)
 
-interface Kept {
-  shown: Settings
-  keeper: ReturnType<typeof settingsKeeper>
+const { hapticsEnabled, setHapticsEnabled } = useHaptics()
+const { ringtoneVolume, setRingtoneVolume } = useNativeAudio()
+/** What this device keeps by itself: it goes by that, and so does the screen. */
+const onDevice = Object.entries({
+  ...soundSettings,
+  haptics_enabled: { get: () => hapticsEnabled.value, set: setHapticsEnabled },
+  ringtone_volume: {
+    get: () => ringtoneVolume.value,
+    set: (volume: number) => void setRingtoneVolume(volume),
+  },
+}) as [keyof Settings, { get: () => never; set: (value: unknown) => void }][]
+const readDevice = (): Changes => Object.fromEntries(onDevice.map(([name, { get }]) => [name, get()]))
+function tellDevice(changes: Changes) {
+  for (const [name, { set }] of onDevice) if (changes[name] !== undefined) set(changes[name])
 }
-/** One for all visits, so that a change still on its way isn't lost sight of. */
-const own: Ref<Kept> = shallowPersonal(() => {
-  const shown = reactive(atFirst())
-  return { shown, keeper: settingsKeeper(shown, send, () => own.value.shown !== shown) }
+watch(ownSettings.value, (now, before = {}) => now && tellDevice(changedFields(now, before)), {
+  flush: 'sync',
 })
 
-/** The signed-in person's settings, as their screen shows and changes them. */
-export function useSettings() {
-  const { shown, keeper } = own.value
+/** Until the backend has answered, nobody's contact is open. */
+const atFirst: Settings = { ...defaultSettings, quiet_hours_timezone: null, message_privacy: 'matches_only' }
+const settings = computed<Settings>(() => ({ ...atFirst, ...keeper.value.value, ...readDevice() }))
 
-  /** Without an answer, what was known before stays. */
-  async function load() {
-    const take = keeper.reading()
-    try {
-      const settings = await readSettings()
-      // Defaults that stand in for a record say nothing about the person.
-      if (settings.id !== 0) take(settings)
-    } catch {}
+/** Changes settings at once; rejects when the backend doesn't take them. */
+async function save(changes: Changes) {
+  const before = readDevice()
+  tellDevice(changes)
+  try {
+    await keeper.choose(changes)
+  } catch (error) {
+    const now = { ...before, ...ownSettings.value.value }
+    tellDevice(Object.fromEntries(Object.keys(changes).map(name => [name, now[name as keyof Settings]])))
+    throw error
   }
-
-  /** Changes settings at once, and tells when the backend doesn't take them. */
-  async function change(changes: Partial<Settings>, failure: string) {
-    try {
-      await keeper.save(changes)
-    } catch {
-      useToast().show(failure, 'error')
-      // It may have taken them all the same, and what was put back may be a guess.
-      void load()
-    }
-  }
-
-  /** Hides the profile from discovery: now, or not at all. */
-  async function pause() {
-    const take = keeper.reading()
-    await pauseProfile()
-    take({ explorer_paused: true })
-  }
-
-  return { settings: shown, load, change, pause, show: keeper.show, save: keeper.save }
 }
+/** The same for a switch, which tells why it went back. */
+const change = (changes: Changes, failure: string) =>
+  save(changes).catch(error => useToast().show(failureText(error, failure), 'error'))
+
+/** Hides the profile from discovery: now, or not at all. */
+async function pause() {
+  await pauseProfile()
+  keeper.note({ explorer_paused: true })
+}
+
+/** The signed-in person's settings, as their screens show and change them. */
+export const useSettings = () => ({ settings, save, change, pause })

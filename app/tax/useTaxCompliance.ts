@@ -31,7 +31,7 @@ export function useTaxCompliance() {
     const reply = await status.attempt(
       () => sendW9(form),
       // Corrections of what is being looked at leave it as it was.
-      ({ tax_profile_status: now }) => !!before && now === 'pending' && before !== now,
+      now => !!before && before !== 'pending' && now?.tax_profile_status === 'pending',
     )
     status.expire()
     return reply

@@ -2,7 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { type EffectScope, effectScope, nextTick, ref } from 'vue'
 import { tellSessionEnded } from '#core/page/session-end.ts'
-import { hasFaceConsent } from '#core/verification/face-consent.ts'
+import { hasFaceConsent } from '#core/verification/own-consent.ts'
 import { useFaceCheck } from './useFaceCheck.ts'
 
 const inFront = ref(true)

@@ -2,7 +2,7 @@ import { onScopeDispose, readonly, ref, shallowReadonly, shallowRef, watch } fro
 import { isDecided } from '#core/errors/unclear.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import { MediaAttempt } from '#core/page/media.ts'
-import { hasFaceConsent } from '#core/verification/face-consent.ts'
+import { hasFaceConsent } from '#core/verification/own-consent.ts'
 import { useScreenInFront } from '#ui/screen.ts'
 import { useToast } from '#ui/useToast.ts'
 import { CameraPermissionDeniedError, useCamera } from '../native/camera.ts'

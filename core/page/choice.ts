@@ -1,5 +1,6 @@
 import { computed, onScopeDispose, type Ref, shallowRef } from 'vue'
 import type { Reading } from './reading.ts'
+import { sameSession } from './same-session.ts'
 import { atSessionEnd } from './session-end.ts'
 
 /**
@@ -20,12 +21,13 @@ export function choice<T>(
   async function carryOut(mine: { value: T }): Promise<boolean> {
     const isLast = () => wish.value === mine
     if (!isLast()) return false
+    const isMine = sameSession()
     try {
       await saved.attempt(
         () => save(mine.value),
         now => JSON.stringify(now) === JSON.stringify(mine.value),
       )
-      saved.become(mine.value)
+      if (isMine()) saved.become(mine.value)
       return isLast()
     } catch (error) {
       if (isLast()) throw error

@@ -18,7 +18,7 @@ const TAPS = [
  */
 export function deafAtFirst(element: HTMLElement) {
   const shield = document.createElement('div')
-  shield.style.cssText = 'position:absolute;inset:0;z-index:2147483647;border-radius:inherit'
+  shield.style.cssText = 'position:absolute;inset:0;z-index:999;border-radius:inherit'
   if (getComputedStyle(element).position === 'static') element.style.position = 'relative'
   element.append(shield)
   const swallow = (event: Event) => {

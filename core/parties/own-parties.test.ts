@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 import { tellSessionEnded } from '../page/session-end.ts'
+import type { NotificationItem } from '../records/notifications.ts'
 import type { Party } from '../records/parties.ts'
 import * as own from './own-parties.ts'
 
@@ -52,7 +53,8 @@ test('a party that its host has deleted is gone from its page, and makes the lis
   await own.lookFor({ radius_miles: 5 })
   await own.partyOf(7).read()
   there = undefined
-  await own.partyOf(7).read()
+  own.partyEvents.notification!({ type: 'party_join_declined' } as NotificationItem)
+  await own.partyOf(7).refresh()
   expect(own.partyOf(7).value.value).toBeNull()
   await own.nearby.refresh()
   expect(listed()).toEqual([])

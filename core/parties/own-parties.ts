@@ -77,6 +77,8 @@ export const partyEvents: Listeners = {
   party_join_request_received: expireParties,
   party_join_request_approved: expireParties,
   party_join_request_declined: expireParties,
+  // A party that is called off has no event of its own.
+  notification: ({ type }) => type?.startsWith('party_') && expireParties(),
 }
 
 /** What isn't named stays as it is. */
@@ -243,11 +245,11 @@ export async function removeFromGallery(id: PartyId, photo: PartyPhoto['gallery_
   )
   galleryOf(id).change(without)
 }
+/** Its own page stays as it was, until somebody opens it again: it is on its way out. */
 export async function deleteParty(id: PartyId) {
   await partyOf(id).attempt(
     () => api.deleteParty(id),
     now => !now,
   )
-  partyOf(id).become(null)
   changeLists(list => list.filter(one => one.party_id !== id))
 }

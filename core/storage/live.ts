@@ -2,6 +2,8 @@
 export const liveKeys = {
   /** The stream on whose stage the person is with this device: the id. Their other devices go on watching. */
   stage: 'lu_live_stage',
+  /** The person's own stream that they have ended, as long as the server may not know: the id. */
+  ending: 'lu_live_ending',
 } as const
 
 /** Keys of per-tab storage for live streams on the site. */

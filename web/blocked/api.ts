@@ -1,7 +1,9 @@
+import { service } from '#core/page/service.ts'
+import type { BlockedUser } from '#core/records/blocks.ts'
 import { segment } from '#core/text/segment.ts'
-import { directRequest } from '#web/http/direct.ts'
 
-const headers = { 'Content-Type': 'application/json' }
-export const fetchBlocked = () => directRequest('/api/block', { headers })
-export const removeBlock = (profileSecureId: string) =>
-  directRequest(`/api/block/${segment(profileSecureId)}`, { method: 'DELETE', headers })
+export async function fetchBlocked(): Promise<BlockedUser[]> {
+  const reply = await service.get<BlockedUser[] | null>('/api/block')
+  return Array.isArray(reply) ? reply : []
+}
+export const removeBlock = (profileSecureId: string) => service.del(`/api/block/${segment(profileSecureId)}`)

@@ -1,7 +1,7 @@
 import { shortText } from '#core/errors/short-text.ts'
 import { failureText } from '#core/errors/unclear.ts'
-import { challenge } from '#core/games/challenges.ts'
 import { gameIds, games } from '#core/games/games.ts'
+import { challenge } from '#core/games/own-challenges.ts'
 import type { GameId } from '#core/records/games.ts'
 
 /** Letters. */

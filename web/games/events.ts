@@ -1,4 +1,4 @@
-import { opensHere } from '#core/games/challenges.ts'
+import { opensHere } from '#core/games/own-challenges.ts'
 import type { Listeners } from '#core/globals/realtime.ts'
 import { afterPlay } from '#core/page/playing.ts'
 import type { MatchReady } from '#core/records/games.ts'

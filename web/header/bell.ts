@@ -21,11 +21,6 @@ function onKey(event: KeyboardEvent) {
   const isInside = event.currentTarget !== bell
   if (!header._notifDropdownOpen) return
   if (event.key === 'Tab' && isInside) return closeNotifications()
-  if (event.key === 'Escape') {
-    event.preventDefault()
-    closeNotifications()
-    return bell?.focus()
-  }
   const controls = [byId('notif-mark-all-read'), ...rows(), byId('notif-all')].filter(control => !!control)
   const next = stepTo(event.key, controls)
   if (!next) return

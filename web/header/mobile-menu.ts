@@ -1,6 +1,6 @@
 import { byId } from './elements.ts'
 import { leadOn, onClick } from './go.ts'
-import { closeOtherPanels, registerPanel } from './panels.ts'
+import { closeOtherPanels, layPanel, registerPanel } from './panels.ts'
 import { header } from './state.ts'
 
 function show(open: boolean) {
@@ -8,6 +8,7 @@ function show(open: boolean) {
   byId('mobile-menu-toggle')?.setAttribute('aria-expanded', String(open))
   const icon = byId('mobile-menu-icon')
   if (icon) icon.textContent = open ? 'close' : 'menu'
+  layPanel('mobile-menu', open)
 }
 
 export const closeMobileMenu = () => show(false)
@@ -26,11 +27,5 @@ export function setupMobileMenu() {
     show(opens)
     if (opens) closeOtherPanels('mobile-menu')
   }
-  if (!onClick(toggle, switchOver)) return
-  const onKey = ({ key }: KeyboardEvent) => {
-    if (key !== 'Escape' || menu.classList.contains('hidden')) return
-    closeMobileMenu()
-    toggle.focus()
-  }
-  for (const place of [toggle, menu]) place.addEventListener('keydown', onKey)
+  onClick(toggle, switchOver)
 }

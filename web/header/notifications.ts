@@ -5,7 +5,7 @@ import { countUnread, fetchNotifications, sendAllRead, sendRead } from './api.ts
 import { byId } from './elements.ts'
 import { goTo } from './go.ts'
 import { notificationRow, showRead } from './notification-row.ts'
-import { closeOtherPanels } from './panels.ts'
+import { closeOtherPanels, layPanel } from './panels.ts'
 import { header } from './state.ts'
 
 const FAILED = 'Failed to load notifications'
@@ -31,6 +31,7 @@ function show(open: boolean) {
   panel.inert = !open
   byId('notifications-btn')?.setAttribute('aria-expanded', String(open))
   header._notifDropdownOpen = open
+  layPanel('notifications', open)
 }
 export const closeNotifications = () => show(false)
 

@@ -1,3 +1,5 @@
+import { stacking } from '#core/look/stacking.ts'
+import { openLayer } from '#core/page/open-layers.ts'
 import { byId } from './elements.ts'
 import { header } from './state.ts'
 
@@ -13,6 +15,21 @@ export function registerPanel(name: string, close: () => void) {
   document.addEventListener('click', closeOnClickElsewhere)
   // An iPhone sends no click for a press on plain text.
   document.addEventListener('pointerdown', closeOnClickElsewhere)
+}
+
+const layers = new Map<string, () => void>()
+
+/** To be told of every change: the way back and Escape close an open panel. */
+export function layPanel(name: string, isOpen: boolean) {
+  if (isOpen === layers.has(name)) return
+  layers.get(name)?.()
+  layers.delete(name)
+  if (!isOpen) return
+  const close = () => {
+    header._dropdowns[name]?.()
+    byId(places[name]![0]!)?.focus()
+  }
+  layers.set(name, openLayer(close, stacking.POPOVER))
 }
 
 export function closeOtherPanels(spared: string) {

@@ -2,7 +2,7 @@ import { stepTo } from '#core/page/step-to.ts'
 import { signOut } from '#web/session/sign-out.ts'
 import { byId, isUnwired } from './elements.ts'
 import { goTo, leadOn, onClick } from './go.ts'
-import { closeOtherPanels, onPressKey, registerPanel } from './panels.ts'
+import { closeOtherPanels, layPanel, onPressKey, registerPanel } from './panels.ts'
 import { showProfile } from './profile.ts'
 import { isSignedIn } from './session.ts'
 import { header } from './state.ts'
@@ -15,6 +15,7 @@ function show(open: boolean) {
   panel()?.classList.toggle('elite-dropdown-open', open)
   panel()?.setAttribute('aria-hidden', String(!open))
   byId('user-profile-btn')?.setAttribute('aria-expanded', String(open))
+  layPanel('profile', open)
 }
 const close = () => show(false)
 
@@ -27,16 +28,10 @@ const switchOver = () => {
   if (isOpen()) close()
   else if (panel()) open()
 }
-function closeByKey(event: KeyboardEvent) {
-  event.preventDefault()
-  close()
-  byId('user-profile-btn')?.focus()
-}
 
 function wireTrigger(trigger: HTMLElement) {
   onPressKey(trigger, switchOver)
   trigger.addEventListener('keydown', event => {
-    if (event.key === 'Escape' && isOpen()) closeByKey(event)
     if (event.key !== 'ArrowDown') return
     event.preventDefault()
     if (isOpen()) items()[0]?.focus()
@@ -45,7 +40,6 @@ function wireTrigger(trigger: HTMLElement) {
 }
 
 function onPanelKey(event: KeyboardEvent) {
-  if (event.key === 'Escape') return closeByKey(event)
   // The focus moves on by itself.
   if (event.key === 'Tab') return close()
   const next = stepTo(event.key, items())

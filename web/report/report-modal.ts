@@ -1,4 +1,6 @@
+import { isUnclear } from '#core/errors/unclear.ts'
 import type { ReportModalOptions } from '#core/globals/modals.ts'
+import { deafAtFirst } from '#core/page/deaf-at-first.ts'
 import type { ModerationCategory, ReportType } from '#core/records/reports.ts'
 import { element, icon } from '../frame/dom.ts'
 import { modalKind } from '../modal/kind.ts'
@@ -67,20 +69,31 @@ const kind = Object.assign(modalKind('report-modal'), {
         [button('Cancel', 'quiet', kind.close), submit],
       ),
     )
+    /** It may have arrived, and nobody can look: only who wants to sends it twice. */
+    let isUnsure = false
+    const noteUnclear = (outcome: unknown) => {
+      if (isUnsure || !navigator.onLine || !isUnclear(outcome)) return
+      isUnsure = true
+      deafAtFirst(submit)
+    }
     const update = sendForm({
       modal: kind,
       button: submit,
       busy: 'Submitting...',
+      words: () => (isUnsure ? 'Send again?' : 'Submit Report'),
       ready: () => !!type.value,
-      send: () =>
-        sendReport({
+      async send() {
+        const sending = sendReport({
           report_type: type.value as ReportType,
           description: description.value.trim() || null,
           evidence_urls: evidence.value.trim() ? [evidence.value.trim()] : null,
           ...(userId
             ? { reported_user_id: userId }
             : profileSecureId && { reported_profile_secure_id: profileSecureId }),
-        }),
+        })
+        sending.then(noteUnclear, noteUnclear)
+        return sending
+      },
       done: () => 'Report submitted',
       after: () => onSubmitted?.(),
       refused: 'Failed to submit report',

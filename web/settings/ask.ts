@@ -24,7 +24,8 @@ async function refusalOf(reply: Response): Promise<ApiError> {
 export function goToSignIn(token: string | null, began: number) {
   // The session may still be good, and what was typed stays.
   if (isUnanswered(began)) throw new Error('The session could not be renewed')
-  if (samePerson(token, storedToken())) window.ApiUtils?._handleAuthFailure()
+  const { ApiUtils } = window
+  if (!ApiUtils?._redirecting && samePerson(token, storedToken())) ApiUtils?._handleAuthFailure()
 }
 
 /**

@@ -67,6 +67,19 @@ async function reconnect() {
   await settle()
 }
 
+/** The live screen of a new run of the app. */
+function startAnew() {
+  scope = effectScope()
+  scope.run(() => {
+    rooms = useLiveRooms()
+    hosting = useHosting(rooms, {
+      list: { load },
+      preview: { close: () => {} },
+      isInFront: () => isInFront.value,
+    } as never)
+  })
+}
+
 beforeEach(async () => {
   vi.useFakeTimers()
   for (const mock of [get, patch, show, load, emit, router.replace]) mock.mockReset()
@@ -85,15 +98,7 @@ beforeEach(async () => {
   })
   tellSessionEnded()
   await useProfile().loadProfile()
-  scope = effectScope()
-  scope.run(() => {
-    rooms = useLiveRooms()
-    hosting = useHosting(rooms, {
-      list: { load },
-      preview: { close: () => {} },
-      isInFront: () => isInFront.value,
-    } as never)
-  })
+  startAnew()
   attachPending(connection)
   connection.connected = true
   arrive('connect')
@@ -279,6 +284,23 @@ it('goes off the air at once, and tells the server when there is a network', asy
   await ending
   expect([asked(), rooms.room.value, said()]).toEqual([['end', 'end', 'end'], null, 'Session ended'])
   expect(router.replace).toHaveBeenCalledOnce()
+})
+
+it('films nobody again who had ended it when the app was closed', async () => {
+  await host()
+  patch.mockRejectedValue({ isOffline: true })
+  void hosting.end()
+  await settle()
+  scope.stop()
+  vi.mocked(newMediaRoom).mockClear()
+  startAnew()
+  patch.mockResolvedValue({})
+  await host()
+  expect([vi.mocked(newMediaRoom).mock.calls.length, rooms.room.value]).toEqual([0, null])
+  expect(router.replace.mock.calls).toEqual([[{ name: 'go-live-summary', params: { id: 7 } }]])
+  // The next one is meant.
+  await host({ live_session_id: 8 })
+  expect(rooms.media.isPublishing.value).toBe(true)
 })
 
 it('is on a break as soon as the host wants one, whether the server knows it or not', async () => {

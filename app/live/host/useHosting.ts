@@ -4,6 +4,7 @@ import { failureText, isDecided } from '#core/errors/unclear.ts'
 import { isSameSession } from '#core/live/same-session.ts'
 import { beforeSessionEnd } from '#core/page/session-end.ts'
 import type { LiveSession } from '#core/records/live.ts'
+import { liveKeys } from '#core/storage/live.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { call } from '../../calls/state.ts'
@@ -56,9 +57,11 @@ export function useHosting(rooms: LiveRooms, { list, preview, isInFront }: Optio
     if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
     preview.close()
     activeSession.value = session
-    isEnding.value = false
+    // Whoever has ended it isn't filmed again because the app was closed before the server heard of it.
+    isEnding.value = localStorage.getItem(liveKeys.ending) === String(session.live_session_id)
     const room = rooms.openRoom(session, 'host')
     hosted.value = room.run(() => hostRoom(room, rooms, { isAway, isEnding, over, earned: isNew ? 0 : null }))
+    if (isEnding.value) void finish(hosted.value)
   }
   function close() {
     if (!hosted.value) return
@@ -113,10 +116,15 @@ export function useHosting(rooms: LiveRooms, { list, preview, isInFront }: Optio
     const room = hosted.value
     if (!room || isEnding.value) return
     isEnding.value = true
+    localStorage.setItem(liveKeys.ending, String(room.id))
     rooms.room.value?.music.stop()
+    await finish(room)
+  }
+  async function finish(room: HostedRoom) {
     const refusal = await endOnServer(room)
     // Whoever signs out ends it, too.
     if (hosted.value !== room) return
+    localStorage.removeItem(liveKeys.ending)
     if (refusal) {
       isEnding.value = false
       void notification('error')

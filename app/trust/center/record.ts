@@ -1,4 +1,3 @@
-import type { TrustHistoryEntry } from '#core/records/trust.ts'
 import { asFields, asText, type Fields } from '#core/trust/own-score.ts'
 
 export type StepKey = 'email' | 'phone' | 'liveness' | 'gov_id'
@@ -48,9 +47,4 @@ export function readStatus(steps: Steps, reply: unknown): Steps {
     return step(!!completed, !!pending, asText(rejection_reason))
   }
   return { email: read('email'), phone: read('phone'), liveness: read('liveness'), gov_id: read('gov_id') }
-}
-
-export const readHistory = (reply: unknown): TrustHistoryEntry[] => {
-  const list = Array.isArray(reply) ? reply : asFields(reply).history
-  return Array.isArray(list) ? list : []
 }

@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Page, Request } from '@playwright/test'
 import { expect, type Local, test, troubles } from '../../kit/fixtures.ts'
 import { place } from '../../kit/page-state.ts'
 import { playPhone } from '../../kit/phone.ts'
@@ -143,11 +143,11 @@ test('whoever leaves after a reset is not called back to the sign-in', async ({ 
 test('a code that is answered late signs nobody in over the next person', async ({ page, local }) => {
   await startAs(page, local, 'otto')
   await local.post('/local/reply', { method: 'POST', path: '/api/auth/mfa/verify', delay_ms: 4000 })
-  const ended = Promise.race(
-    (['requestfinished', 'requestfailed'] as const).map(event =>
-      page.waitForEvent(event, request => request.url().includes('/mfa/verify')),
-    ),
-  )
+  const isIt = (request: Request) => request.url().includes('/mfa/verify')
+  const ended = Promise.race([
+    page.waitForEvent('requestfinished', isIt),
+    page.waitForEvent('requestfailed', isIt),
+  ])
   await fillCode(page, '123456')
   await page.getByRole('button', { name: 'Go back' }).click()
   await signInHere(page, 'ana')

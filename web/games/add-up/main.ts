@@ -14,6 +14,7 @@ import { showOpenResults, showResults } from './results.ts'
 import { show } from './show.ts'
 import { play, playMerge } from './sound.ts'
 import { versus } from './versus.ts'
+import { offerWays } from './ways.ts'
 
 /** Page pixels before the board is enlarged to fill its room. */
 const CELL = 84
@@ -101,9 +102,10 @@ function playMove(player: Player, move: string) {
 }
 
 function showStandings() {
-  const isOpen = !!duel?.isOpen
+  const isOpen = !!duel && !duel.match.outcome
   const fill = isOpen ? showOpenResults : showResults
   fill(players, player => faces(player, 1))
+  if (duel) offerWays(duel.match)
   if (!isOpen) show.end()
 }
 

@@ -32,6 +32,14 @@ export function spawnPlayer(given: GamePlayer, random = Math.random): Player {
   return Object.assign(given, { score: 0, alive: true, state: { cells, gameOver: false, won: false } })
 }
 
+/** Whether a board is won or has no move left. */
+export function rate(player: Player) {
+  const { state } = player
+  state.won = maxTile(state.cells) >= GOAL
+  state.gameOver = !movesAvailable(state.cells)
+  player.alive = !state.gameOver
+}
+
 /** One move and the new tile after it; nothing when the board refuses the move. */
 export function applyMove(player: Player, move: string, random = Math.random): Slide | null {
   const { state } = player
@@ -40,9 +48,7 @@ export function applyMove(player: Player, move: string, random = Math.random): S
   if (!slid.moved) return null
   player.score += slid.scoreDelta
   spawnRandomTile(state.cells, random)
-  state.won = maxTile(state.cells) >= GOAL
-  state.gameOver = !movesAvailable(state.cells)
-  player.alive = !state.gameOver
+  rate(player)
   return slid
 }
 

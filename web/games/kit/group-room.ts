@@ -1,4 +1,4 @@
-import { forgetRoom, keepRoom } from '#core/games/kept-room.ts'
+import { forgetRoom, keepRoom } from '#core/games/own-room.ts'
 import type { MatchLink } from '#core/globals/games.ts'
 import type { GameId, GameRoom, MatchEvent } from '#core/records/games.ts'
 import { askFirst } from '#web/modal/ask-first.ts'

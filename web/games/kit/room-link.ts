@@ -1,4 +1,4 @@
-import { keptRoom } from '#core/games/kept-room.ts'
+import { keptRoom } from '#core/games/own-room.ts'
 import { gamePage } from '#core/games/pages.ts'
 import { isLinkWanted } from '#web/navigation/ask-about-link.ts'
 import type { GroupRoom } from './group-room.ts'

@@ -1,4 +1,5 @@
 import type { MatchLink } from '#core/globals/games.ts'
+import { onlyOne } from '#core/page/only-one.ts'
 import type { MatchBlockedEvent, MatchPeerProfile, MatchScoreMeta } from '#core/records/games.ts'
 import { fetchMatchResult } from '../api.ts'
 import { tellApp } from '../kit/app.ts'
@@ -9,6 +10,8 @@ import { type Standing, standing } from './versus/standing.ts'
 
 const AGAIN_MS = 2000
 const JOIN_AGAIN_MS = 3000
+/** A page that is loaded anew takes this long at most to be rid of the one before. */
+const SUCCESSION_MS = 1500
 /** The backend holds a match open for 20 s; its own outcome should come first. */
 const WALKOVER_MS = 25_000
 
@@ -50,6 +53,9 @@ export class Match {
   /** The run that an earlier page of this match has left behind. */
   private readonly left: MatchRun | undefined
   private run: MatchRun
+  /** This page plays the match, and no other tab. */
+  private isIn = false
+  private isGameThere = false
   private isReady = false
   private isPeerReady = false
   private readonly whenReady: (() => void)[] = []
@@ -66,7 +72,27 @@ export class Match {
     this.run = this.left ?? { match: link.matchId, score: 0 }
     this.own = this.run.score
     this.hear()
-    link.join()
+    // Only browsers without locks leave it to chance.
+    if (navigator.locks) void this.queue()
+    else this.enter()
+  }
+
+  /** A second tab would end the run of the first, or play a run of its own for the same person. */
+  private async queue() {
+    const late = setTimeout(
+      () => void this.isRefused({ match_id: '', reason: 'already_in_match' }),
+      SUCCESSION_MS,
+    )
+    await onlyOne(`run ${this.link.matchId}`)
+    clearTimeout(late)
+    // What the other tab has kept since is read anew.
+    if (this.refusal) location.reload()
+    else this.enter()
+  }
+  private enter() {
+    this.isIn = true
+    this.link.join()
+    this.goOn()
   }
 
   get isPeerJoined() {
@@ -90,12 +116,21 @@ export class Match {
   }
   keep(changes: Partial<MatchRun>) {
     this.run = { ...this.run, ...changes }
-    keepRun(this.run)
+    if (this.isIn) keepRun(this.run)
   }
   /** Once the game is there: a run that it can't go on with ends where it was. */
   takeUp() {
+    this.isGameThere = true
     this.shown.changed()
-    if (this.left && (this.left.hasFinished || this.left.state === undefined))
+    this.goOn()
+  }
+  private goOn() {
+    if (
+      this.isIn &&
+      this.isGameThere &&
+      this.left &&
+      (this.left.hasFinished || this.left.state === undefined)
+    )
       this.finish(this.left.score, this.left.meta)
   }
 
@@ -263,7 +298,7 @@ export class Match {
       this.shown.say('You already have another match open. Close it to join this one.', 6000)
       // Nobody tells when the other one is closed; every refusal leads to the next try.
       clearTimeout(this.joining)
-      this.joining = setTimeout(() => this.link.join(), JOIN_AGAIN_MS)
+      if (this.isIn) this.joining = setTimeout(() => this.link.join(), JOIN_AGAIN_MS)
     } else this.shown.say('Could not join match.', 6000)
     this.refusal = reason
     this.shown.changed()

@@ -1,7 +1,8 @@
 import { choices } from '#core/find-me/filters.ts'
+import { openLayer } from '#core/page/open-layers.ts'
 import { element } from '#web/frame/dom.ts'
 import { initMap, refreshMap } from './map.ts'
-import { closeModal, setupModal } from './modal.ts'
+import { setupModal } from './modal.ts'
 import { debouncedLoadUsers } from './people.ts'
 import { byId, filters, state } from './state.ts'
 import { clearAllStatuses, selectAllStatuses } from './statuses.ts'
@@ -49,8 +50,11 @@ async function showView(view: typeof state.currentView) {
   setTimeout(refreshMap, SETTLED)
 }
 
+let leaveSidebar: (() => void) | undefined
 function openSidebar(open: boolean) {
   byId('sidebar')?.classList.toggle('open', open)
+  leaveSidebar?.()
+  leaveSidebar = open ? openLayer(() => openSidebar(false)) : undefined
   const toggle = byId('sidebarToggle')
   if (toggle) toggle.ariaExpanded = String(open)
 }
@@ -80,12 +84,4 @@ export function setupEventListeners() {
     button.addEventListener('click', () => void showView(button.dataset.view as typeof state.currentView))
   setupSidebar()
   setupModal()
-  const onKey = ({ key }: KeyboardEvent) => {
-    // The page may have been swapped for another one.
-    if (!byId('userModal')) return document.removeEventListener('keydown', onKey)
-    if (key !== 'Escape') return
-    closeModal()
-    openSidebar(false)
-  }
-  document.addEventListener('keydown', onKey)
 }

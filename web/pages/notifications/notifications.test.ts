@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { inCategory } from '#core/notifications/categories.ts'
 import type { NotificationItem } from '#core/records/notifications.ts'
-import { onTap, state } from './notifications.ts'
+import { onTap, own } from './notifications.ts'
 import { resolveRoute } from './route.ts'
 import { timeAgo } from './time-ago.ts'
 
@@ -37,17 +37,14 @@ test('ages are told in whole units', () => {
   expect(timeAgo('2025-03-03T12:00:00Z', now)).toBe(new Date('2025-03-03T12:00:00Z').toLocaleDateString())
 })
 
-test('a tap counts once, whatever the backend says; without an answer nothing changes', async () => {
-  const ask = vi.fn(async () => new Response('{}', { status: 500 }))
-  vi.stubGlobal('fetch', ask)
-  state.notifications = [1, 2, 3].map(id => notice({ id, type: 'something_new', unread_count: 2 }))
-  state.unreadCount = 1
-  const [first, second, third] = state.notifications as [NotificationItem, NotificationItem, NotificationItem]
-  await Promise.all([onTap(first), onTap(first), onTap(second)])
-  expect([first.is_read, second.unread_count, state.unreadCount]).toEqual([true, 0, 0])
-  await onTap(first)
-  expect(ask).toHaveBeenCalledTimes(3)
-  ask.mockRejectedValue(new TypeError('offline'))
-  await onTap(third)
-  expect(third.is_read).toBe(false)
+test('a tap counts once, whatever the backend says', async () => {
+  const patch = vi.fn().mockRejectedValue(new Error('Request failed'))
+  const notifications = [1, 2].map(id => notice({ id, type: 'something_new', unread_count: 2 }))
+  const get = async (path: string) => (path.includes('limit=50') ? { notifications } : { count: 2 })
+  vi.stubGlobal('ApiUtils', { get, patch })
+  await Promise.all([own.notices.read(), own.unread.read()])
+  const tap = () => onTap(own.notices.value.value![0]!)
+  await Promise.all([tap(), tap()])
+  expect([own.notices.value.value![0]!.is_read, own.unread.value.value]).toEqual([true, 1])
+  expect(patch.mock.calls.map(([path]) => path)).toEqual(['/api/notifications/1/read'])
 })

@@ -19,7 +19,7 @@ export const gifts = callGiftTiers.map(({ cents, emoji, label }) => ({
 }))
 
 export function setCallPolicy(explorer_call_policy: CallPolicy) {
-  const needsGift = explorer_call_policy === 'gift_required' && !settings.call_gift_min_cents
+  const needsGift = explorer_call_policy === 'gift_required' && !settings.value.call_gift_min_cents
   edit({
     explorer_call_policy,
     ...(needsGift && { call_gift_min_cents: defaultSettings.call_gift_min_cents }),

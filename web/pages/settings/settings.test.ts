@@ -34,6 +34,7 @@ beforeEach(() => {
   localStorage.setItem('jwt', 'token')
   vi.stubGlobal('ToastUtils', { show: (text: string) => toasts.push(text) })
   vi.stubGlobal('ApiUtils', { refreshToken: async () => false, _handleAuthFailure: toSignIn.mockReset() })
+  toSignIn.mockImplementation(() => Object.assign(window.ApiUtils!, { _redirecting: true }))
   vi.stubGlobal('SoundUtils', sounds)
   vi.stubGlobal('CallSoundManager', tones)
   for (const mock of Object.values({ ...sounds, ...tones })) mock.mockReset()
@@ -80,7 +81,7 @@ describe('Save', () => {
     const saving = save()
     edit({ show_location: false })
     await saving
-    expect([page.isDirty, settings.show_location]).toEqual([true, false])
+    expect([page.isDirty, settings.value.show_location]).toEqual([true, false])
     await save()
     expect([page.isDirty, asked.at(-1)!.body!.show_location]).toEqual([false, false])
   })
@@ -126,12 +127,12 @@ test('quiet hours go by the clock of whoever sets them first', async () => {
   zone.mockReturnValue({ timeZone: 'Europe/Berlin' } as Intl.ResolvedDateTimeFormatOptions)
   const { settings, setHours, clearQuietHours, edit, zones } = await begin()
   setHours('quiet_hours_start', '22:30')
-  expect([settings.quiet_hours_timezone, zones.value[0]!.label]).toEqual(['Europe/Berlin', 'Berlin'])
+  expect([settings.value.quiet_hours_timezone, zones.value[0]!.label]).toEqual(['Europe/Berlin', 'Berlin'])
   edit({ quiet_hours_timezone: 'UTC' })
   setHours('quiet_hours_end', '07:00')
-  expect(settings.quiet_hours_timezone).toBe('UTC')
+  expect(settings.value.quiet_hours_timezone).toBe('UTC')
   clearQuietHours()
-  expect([settings.quiet_hours_start, settings.quiet_hours_end]).toEqual([null, null])
+  expect([settings.value.quiet_hours_start, settings.value.quiet_hours_end]).toEqual([null, null])
   zone.mockRestore()
 })
 
@@ -139,10 +140,10 @@ test('calls for a gift ask for some gift', async () => {
   const { settings, setCallPolicy, edit } = await begin()
   edit({ call_gift_min_cents: 0 })
   setCallPolicy('gift_required')
-  expect(settings.call_gift_min_cents).toBe(1000)
+  expect(settings.value.call_gift_min_cents).toBe(1000)
   edit({ call_gift_min_cents: 2500 })
   setCallPolicy('gift_required')
-  expect(settings.call_gift_min_cents).toBe(2500)
+  expect(settings.value.call_gift_min_cents).toBe(2500)
 })
 
 describe('sound', () => {
@@ -152,14 +153,14 @@ describe('sound', () => {
     const saving = setSound('call_sounds_enabled', false)
     expect([tones.stopAll.mock.calls.length, tones.setMasterVolume.mock.lastCall]).toEqual([1, [0]])
     await saving
-    expect([settings.call_sounds_enabled, tones.setMasterVolume.mock.lastCall]).toEqual([true, [0.8]])
+    expect([settings.value.call_sounds_enabled, tones.setMasterVolume.mock.lastCall]).toEqual([true, [0.8]])
     expect(toasts).toEqual(['Failed to update setting'])
 
     asked.length = 0
     showVolume(30)
     expect([asked, tones.setMasterVolume.mock.lastCall]).toEqual([[], [0.3]])
     await saveVolume()
-    expect([asked[0]!.body, settings.ringtone_volume]).toEqual([{ ringtone_volume: 0.3 }, 0.8])
+    expect([asked[0]!.body, settings.value.ringtone_volume]).toEqual([{ ringtone_volume: 0.3 }, 0.8])
   })
 
   it('can be tested once at a time, and a call that comes meanwhile rings on', async () => {

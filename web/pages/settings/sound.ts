@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import type { SoundSwitch } from '#core/settings/choices.ts'
 import type { Settings } from '#core/settings/from-reply.ts'
 import { soundKeys } from '#core/storage/sound.ts'
@@ -10,16 +10,20 @@ const RING = 2000
 
 // What is heard changes at once, and is saved by itself.
 
+/** Of a slider that moves. */
+const held = ref<number>()
+export const volume = computed(() => held.value ?? settings.value.ringtone_volume)
+
 /** Makes this page sound as the settings say. */
 export function applySound() {
   try {
-    const { sound_enabled, call_sounds_enabled, ringtone_volume } = settings
+    const { sound_enabled, call_sounds_enabled } = settings.value
     window.SoundUtils?.setMuted(!sound_enabled)
-    const volume = call_sounds_enabled ? ringtone_volume : 0
+    const loudness = call_sounds_enabled ? volume.value : 0
     keepHere(soundKeys.muted, !sound_enabled)
     // The other pages ring as loud.
-    keepHere(soundKeys.ringtoneVolume, volume)
-    window.CallSoundManager?.setMasterVolume(volume)
+    keepHere(soundKeys.ringtoneVolume, loudness)
+    window.CallSoundManager?.setMasterVolume(loudness)
   } catch (error) {
     console.warn('[settings] The sounds did not follow:', error)
   }
@@ -32,8 +36,10 @@ function keepHere(key: string, value: unknown) {
 }
 
 async function save(changes: Partial<Settings>) {
+  const saving = keeper.choose(changes)
+  applySound()
   try {
-    await keeper.save(changes)
+    await saving
   } catch (error) {
     // The old value is back.
     applySound()
@@ -42,23 +48,25 @@ async function save(changes: Partial<Settings>) {
 }
 
 export function setSound(name: SoundSwitch, on: boolean) {
-  keeper.show({ [name]: on })
   if (name === 'call_sounds_enabled' && !on) window.CallSoundManager?.stopAll()
-  applySound()
   return save({ [name]: on })
 }
 
 /** While the slider moves. */
 export function showVolume(percent: number) {
-  keeper.show({ ringtone_volume: Math.min(100, Math.max(0, percent || 0)) / 100 })
+  held.value = Math.min(100, Math.max(0, percent || 0)) / 100
   applySound()
 }
 /** Once it is let go. */
-export const saveVolume = () => save({ ringtone_volume: settings.ringtone_volume })
+export function saveVolume() {
+  const ringtone_volume = volume.value
+  held.value = undefined
+  return save({ ringtone_volume })
+}
 
 export async function previewMessageSound() {
   try {
-    window.SoundUtils?.setMuted(!settings.sound_enabled)
+    window.SoundUtils?.setMuted(!settings.value.sound_enabled)
     await window.SoundUtils?.playMessageReceived()
   } catch (error) {
     console.warn('[settings] The message sound did not play:', error)

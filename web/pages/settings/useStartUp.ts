@@ -1,7 +1,7 @@
-import { onUnmounted } from 'vue'
-import { loadBlockedCount } from '#web/blocked/blocked-users.ts'
+import { computed, onUnmounted } from 'vue'
+import { useCurrent } from '#ui/useCurrent.ts'
 import { useUnsaved } from '#web/frame/useUnsaved.ts'
-import { load, page } from './settings.ts'
+import { load, ownSettings, page } from './settings.ts'
 import { applySound, endTest } from './sound.ts'
 
 async function begin() {
@@ -11,7 +11,6 @@ async function begin() {
     if (!ProfileCache?._redirecting) page.state = 'failed'
     return
   }
-  void loadBlockedCount()
   await HeaderComponent?.ensureLoaded()
   if (await load()) applySound()
 }
@@ -27,6 +26,10 @@ function start() {
 /** Returns what tries again after a failure. */
 export function useStartUp() {
   start()
+  useCurrent(
+    [ownSettings],
+    computed(() => page.state === 'loaded'),
+  )
   useUnsaved(() => page.isDirty)
   onUnmounted(endTest)
   return start

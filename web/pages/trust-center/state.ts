@@ -1,17 +1,22 @@
-import { reactive } from 'vue'
-import type { TrustHistoryEntry, VerificationStatus } from '#core/records/trust.ts'
-import { type OwnScore, readScore } from '#core/trust/own-score.ts'
+import { computed, reactive } from 'vue'
+import type { VerificationStatus } from '#core/records/trust.ts'
+import { readScore } from '#core/trust/own-score.ts'
+import { ownScore, ownVerification, trustHistory } from '#core/trust/own-trust.ts'
 import { featureUnlockStatus, nextSteps } from './next-steps.ts'
 
 export type Section = 'verification' | 'community' | 'behavior' | 'maturity' | 'history'
 
+const { value: score, error } = ownScore
+
 export const state = reactive({
-  loading: true,
+  /** The page could not even begin. */
+  isLost: false,
   /** What is shown isn't the person's: it could not be loaded. */
-  failed: false,
-  own: readScore(null) as OwnScore,
-  verificationStatus: {} as Partial<VerificationStatus>,
-  history: [] as TrustHistoryEntry[],
+  failed: computed((): boolean => !score.value && (state.isLost || !!error.value)),
+  loading: computed((): boolean => !score.value && !state.failed),
+  own: computed(() => score.value ?? readScore(null)),
+  verificationStatus: computed(() => (ownVerification.value.value ?? {}) as Partial<VerificationStatus>),
+  history: computed(() => trustHistory.value.value ?? []),
   openSections: {
     verification: true,
     community: false,

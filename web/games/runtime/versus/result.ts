@@ -23,7 +23,7 @@ const inWords = ({ own, theirs, peer }: Outcome) =>
   `You: ${figureOf(own)}  vs  ${peer.name}: ${figureOf(theirs)}`
 
 /** What comes next, in the order and place of the app's own result, which may follow this one. */
-function ways(peer: Peer, busy: string) {
+export function ways(peer: Peer, busy: string) {
   const again = button(
     'Rematch',
     () => {

@@ -1,4 +1,4 @@
-import { challenge } from '#core/games/challenges.ts'
+import { challenge } from '#core/games/own-challenges.ts'
 import { gamePages, isGameId } from '#core/games/pages.ts'
 import { enterMatch } from '../../game-page.ts'
 import { tellApp } from '../../kit/app.ts'

@@ -1,5 +1,6 @@
 import { computed, shallowReactive } from 'vue'
 import { upcomingTimes } from '#core/discovery/bulk-dates.ts'
+import { isUnclear } from '#core/errors/unclear.ts'
 import type { WeeklyAvailability } from '#core/records/dates.ts'
 import { useToast } from '#ui/useToast.ts'
 import { storedToken } from '#web/session/tokens.ts'
@@ -9,7 +10,7 @@ import { requestShown } from '../search/search.ts'
 import { state } from '../state.ts'
 import { fetchAvailability, inviteMany } from './api.ts'
 import { chooseGifts, whyNot } from './gifts.ts'
-import { isInvited } from './invited.ts'
+import { isInvited, loadPendingInvitationReceivers } from './invited.ts'
 import { places, searchKind } from './places.ts'
 import { chooseRecipients } from './recipients.ts'
 import { asProposed, isAhead } from './times.ts'
@@ -80,6 +81,12 @@ export function suggestFromAvailability() {
   else useToast().show('No available slots in the next 7 days', 'info')
 }
 
+/** The answer got lost: whoever was invited all the same isn't invited again. */
+async function leaveInvited() {
+  await loadPendingInvitationReceivers()
+  for (const id of recipients.picked.ids) if (isInvited(id)) recipients.toggle(id)
+}
+
 export async function sendBulkScheduleInvitation() {
   if (!passGate('schedule_date', 'bulk-schedule')) return
   if (!canSendScheduleInvitations.value) return
@@ -117,6 +124,7 @@ export async function sendBulkScheduleInvitation() {
   } catch (error) {
     console.error('Error sending bulk schedule invitations:', error)
     show(whyNot(error, 'Failed to send invitations', 'Network error. Please try again.'), 'error')
+    if (isUnclear(error)) await leaveInvited()
   } finally {
     invitation.isSendingSchedule = false
     if (hasGifts) void refreshWalletBalance()

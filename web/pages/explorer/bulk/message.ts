@@ -1,5 +1,6 @@
 import { shallowReactive } from 'vue'
 import { type Token, type Vibe, withNextSnippet, withToken } from '#core/discovery/bulk-message.ts'
+import { isUnclear } from '#core/errors/unclear.ts'
 import { useToast } from '#ui/useToast.ts'
 import { passGate } from '../contact/gate.ts'
 import { refreshWalletBalance } from '../contact/purse.ts'
@@ -9,7 +10,12 @@ import { chooseGifts, whyNot } from './gifts.ts'
 import { chooseRecipients } from './recipients.ts'
 
 /** One first message for many: a "signal". */
-export const signal = shallowReactive({ bulkMessage: '', isSendingBulk: false })
+export const signal = shallowReactive({
+  bulkMessage: '',
+  isSendingBulk: false,
+  /** It may have gone out, and nobody can look. */
+  isUnsure: false,
+})
 export const recipients = chooseRecipients(card => card.has_conversation)
 export const gifts = chooseGifts(() => recipients.picked.ids.length)
 
@@ -32,6 +38,7 @@ export async function sendBulkMessage() {
     const reply = await gifts.send('message', people, present =>
       messageMany({ message, recipient_profile_secure_ids: people, ...present }),
     )
+    signal.isUnsure = false
     const result = reply ?? {}
     const reached = result.sent_profile_secure_ids ?? people
     const count = result.recipients_count ?? reached.length
@@ -50,6 +57,7 @@ export async function sendBulkMessage() {
     gifts.clear()
   } catch (error) {
     console.error('Error sending bulk message:', error)
+    signal.isUnsure ||= isUnclear(error)
     show(whyNot(error, 'Failed to send messages', 'Error sending messages'), 'error')
   } finally {
     signal.isSendingBulk = false

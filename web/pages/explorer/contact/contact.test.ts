@@ -4,7 +4,7 @@ import { cardOf } from '../search/card.ts'
 import { state } from '../state.ts'
 import { type Asked, openPage } from '../test-page.ts'
 import { goToCall, goToMessage, isOpenContact, openCall } from './contact.ts'
-import { eligibleCallTiers, giftCall, giftTierLabel, resetGiftCall, sendGiftAndCall } from './gift-call.ts'
+import { closeGiftCall, eligibleCallTiers, giftCall, giftTierLabel, resetGiftCall, sendGiftAndCall } from './gift-call.ts'
 import { purse, resetPurse } from './purse.ts'
 
 const catalog = [
@@ -87,6 +87,17 @@ it('pays for a call to whoever it was meant for, though their profile closes mea
   ])
   await vi.advanceTimersByTimeAsync(600)
   expect(went()).toEqual(['messages', { with: 'ben', call: 'audio' }])
+})
+
+it('calls nobody who was given up while the gift was being paid', async () => {
+  openProfileModal(person({ call_gift_min_cents: 500, nickname: 'Ben' }))
+  openCall()
+  await vi.advanceTimersByTimeAsync(0)
+  const sending = sendGiftAndCall()
+  closeGiftCall()
+  await sending
+  await vi.advanceTimersByTimeAsync(5000)
+  expect([its.toasts, navigateTo.mock.calls]).toEqual([['Gift sent! You can call Ben now.'], []])
 })
 
 it.each([

@@ -35,11 +35,16 @@ export function giftTierLabel(cents: number): string {
   return `${emoji ? `${emoji} ` : ''}$${Math.round(cents / 100)}`
 }
 
+/** Stands for the call that the dialog is open for. */
+let wanted = {}
+
 export function openGiftCall(minimum: number, type: CallType) {
+  wanted = {}
   Object.assign(giftCall, { pendingCallType: type, selectedCallTier: minimum, showGiftCallModal: true })
   void loadGiftCatalogAndWallet()
 }
 export function closeGiftCall() {
+  wanted = {}
   giftCall.showGiftCallModal = false
 }
 
@@ -51,7 +56,8 @@ const giftOf = (cents: number) => purse.giftCatalog.find(({ price_cents }) => pr
 
 export async function sendGiftAndCall() {
   // As it was at the press: the profile may be closed, or another one open, before the gift has arrived.
-  const person = state.selectedProfile?.profile_secure_id
+  const { profile_secure_id: person, nickname } = state.selectedProfile ?? {}
+  const mine = wanted
   const { selectedCallTier: cents, pendingCallType: type } = giftCall
   if (!person || !cents || giftCall.giftCallSending || !canCallNow()) return
   const { show } = useToast()
@@ -66,8 +72,8 @@ export async function sendGiftAndCall() {
       return show(failureText(payment.error, failure), 'error')
     }
     takePayment(cents, payment.reply)
-    // Only the wallet told, and that can take a while: nobody is called who was given up meanwhile.
-    if (!payment.reply && !giftCall.showGiftCallModal) return
+    // Nobody is called who was given up meanwhile.
+    if (mine !== wanted) return show(`Gift sent! You can call ${nickname || 'them'} now.`, 'success')
     closeGiftCall()
     show('Gift sent! Connecting call...', 'success')
     // The gift itself is the permission to call.

@@ -1,7 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import { state } from '../state.ts'
 import { openPage } from '../test-page.ts'
-import { onEscape } from './escape.ts'
 import { setMode, updateModeUrl } from './mode.ts'
 
 beforeEach(() => void openPage(() => ({})))
@@ -19,14 +18,4 @@ it('each mode has its address; the dialogs have none', () => {
     '?mode=findme',
   ])
   expect(localStorage.getItem('explorer_mode')).toBe('findme')
-})
-
-it('Escape closes one layer, in their order', () => {
-  state.showMobileFilters = true
-  state.selectedProfile = {} as never
-  const press = () => onEscape(new KeyboardEvent('keydown', { key: 'Escape' }))
-  press()
-  expect([state.showMobileFilters, !!state.selectedProfile]).toEqual([false, true])
-  press()
-  expect(state.selectedProfile).toBeNull()
 })

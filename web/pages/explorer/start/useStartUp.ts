@@ -14,7 +14,6 @@ import { loadMyCallPolicy } from '../person/call-privacy.ts'
 import { restoreFilters } from '../search/form.ts'
 import { performSearch } from '../search/search.ts'
 import { type BulkDialog, state } from '../state.ts'
-import { onEscape } from './escape.ts'
 import { isBulkDialog, updateModeUrl } from './mode.ts'
 import { requestGeolocation } from './position.ts'
 
@@ -57,8 +56,6 @@ export function useStartUp() {
     updateModeUrl(state.currentMode)
     const isTold = showGateBanner()
     void checkLivenessJustVerified()
-    document.addEventListener('keydown', onEscape)
-    stops.push(() => document.removeEventListener('keydown', onEscape))
     // One thing a visit: people come to meet somebody.
     showFirstDiscoveryTip.value = !isTold && !dismissedTips().has(TIP)
 

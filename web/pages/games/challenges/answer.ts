@@ -1,7 +1,7 @@
 import { shallowReactive } from 'vue'
 import { failureText, isUnclear } from '#core/errors/unclear.ts'
 import type { ReceivedRow } from '#core/games/challenge-rows.ts'
-import { takeUp } from '#core/games/challenges.ts'
+import { takeUp } from '#core/games/own-challenges.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import { useToast } from '#ui/useToast.ts'
 import { enterMatch } from '#web/games/game-page.ts'

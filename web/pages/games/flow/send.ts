@@ -1,6 +1,6 @@
 import { failureText } from '#core/errors/unclear.ts'
-import { challenge } from '#core/games/challenges.ts'
 import { nameOf } from '#core/games/opponent.ts'
+import { challenge } from '#core/games/own-challenges.ts'
 import { useToast } from '#ui/useToast.ts'
 import { loadSent } from '../challenges/invites.ts'
 import { closeChallengeFlow, flow } from './flow.ts'

@@ -100,7 +100,7 @@ test.each([
   openPartyModal(party(1))
   await confirmDeleteParty(1)
   expect([opened.toasts, mine.value.value!.hosted.map(({ party_id }) => party_id)]).toEqual([toasts, left])
-  expect(state.openParty).toBe(1)
+  expect(state.openParty).toBe(left[0] ?? null)
 })
 
 test('which parties were rated is asked one after the other, of those where somebody was', async () => {

@@ -2,7 +2,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { ApiUtilsModule } from '../globals/session.ts'
 import type { GameInviteRow } from '../records/games.ts'
-import { challenge, opensHere, takeUp } from './challenges.ts'
+import { challenge, opensHere, takeUp } from './own-challenges.ts'
 
 let sent: Partial<GameInviteRow>[]
 let received: Partial<GameInviteRow>[]

@@ -1,9 +1,6 @@
-import { service } from '../page/service.ts'
 import { atSessionEnd } from '../page/session-end.ts'
-import type { ConsentRecord } from '../records/verification.ts'
 import { sessionKeys } from '../storage/session.ts'
-
-const CONSENT = '/api/consent'
+import { fetchConsents, grantBiometric } from './api.ts'
 
 /** What the person has said, as far as anybody has asked. */
 let agreed: Promise<boolean> | undefined
@@ -14,8 +11,7 @@ atSessionEnd(() => {
 async function read(): Promise<boolean> {
   // Who joins in steps has no session yet, and is asked.
   if (!localStorage.getItem(sessionKeys.accessToken)) return false
-  const reply = await service.get<{ consents?: ConsentRecord[] } | null>(CONSENT)
-  const consent = reply?.consents?.find(({ consent_type }) => consent_type === 'biometric')
+  const consent = (await fetchConsents()).find(({ consent_type }) => consent_type === 'biometric')
   return !!consent?.granted && !consent.withdrawn
 }
 
@@ -31,7 +27,7 @@ export function hasFaceConsent(): Promise<boolean> {
 
 export async function grantFaceConsent(): Promise<void> {
   const asked = agreed
-  await service.post(CONSENT, { consent_type: 'biometric', granted: true })
+  await grantBiometric()
   // Somebody else may have signed in meanwhile.
   if (agreed === asked) agreed = Promise.resolve(true)
 }
