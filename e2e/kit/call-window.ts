@@ -1,6 +1,6 @@
 import type { Browser, Page } from '@playwright/test'
 import { type Local, shortenSplash } from './fixtures.ts'
-import { isConnected } from './page-state.ts'
+import { isConnected, started } from './page-state.ts'
 
 declare global {
   interface Window {
@@ -40,6 +40,8 @@ export async function openCallWindow(
   })
   const page = await context.newPage()
   await page.goto(address)
+  // The router hears of no other address before its first screen stands.
+  await started(page)
   // Nobody can be rung before.
   await isConnected(page)
   return page
