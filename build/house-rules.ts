@@ -21,6 +21,14 @@ const rules: Rule[] = [
     instead: 'state of a person is made with personal(); atSessionEnd() does what else there is to do',
   },
   {
+    found: /\b(use|on)Reconnect\(/,
+    // Where something else is done than reading a list again: the deck, an open stream, a search that runs on a map, what
+    // waits to be sent. The games' hub is still to follow.
+    mayStandIn:
+      /\/realtime\/|^app\/(boot|explorer|find-me|games|live|parties\/page\/photos)\/|^web\/(header|pages\/games)\//,
+    instead: 'what the service has is a reading (core/page/reading.ts), and read again by itself',
+  },
+  {
     found: /z-index: *\d{4}/,
     // Painted before any other file is there.
     mayStandIn: /^app\/index\.html$/,

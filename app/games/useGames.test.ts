@@ -43,10 +43,6 @@ it('changes the lists of challenges together or not at all, and only its callerâ
   await games.fetchInvites()
   expect([games.pendingInvites.value, games.loadingInvites.value]).toEqual([invites, false])
   expect(useGames().pendingInvites.value).toEqual([])
-  replies = { '/invites/pending': { invites } }
-  expect(await games.fetchBadgeCount()).toBe(1)
-  replies = {}
-  expect(await games.fetchBadgeCount()).toBe(0)
 })
 
 it('shows what was asked for last, and tells a failure from an empty list', async () => {

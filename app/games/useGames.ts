@@ -14,12 +14,6 @@ import type {
 } from '#core/records/games.ts'
 import * as api from './api.ts'
 
-/** How many challenges wait for an answer; 0 when nobody knows. */
-export async function fetchBadgeCount(): Promise<number> {
-  const invites = await fetchReceived().catch(() => [])
-  return invites.filter(({ status }) => status === 'pending').length
-}
-
 export const sendInvite = (invited_profile_secure_id: string, game_name: GameId, via_chat?: true) =>
   challenge({ invited_profile_secure_id, game_name, via_chat })
 
@@ -138,7 +132,6 @@ export function useGames() {
     fetchMatches,
     fetchPopular,
     fetchHeadToHead,
-    fetchBadgeCount,
     fetchMatchResult: api.fetchMatchResult,
     loadPlayTab: () => Promise.all([fetchMyStats(), fetchInvites(), fetchMatches()]),
     loadLeaderboardTab: (scope?: LeaderboardScope) =>

@@ -7,8 +7,8 @@ import type { ApiErrorShape } from '#core/globals/session.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import type { GameId, MatchReady } from '#core/records/games.ts'
 import type { QuickMatchEnqueueReply } from '#core/records/quick-match.ts'
+import { useNetwork } from '../native/network.ts'
 import { onReturn } from '../native/on-return.ts'
-import { needNetwork } from '../session/need-network.ts'
 import { whoIsHere } from '../session/who-is-here.ts'
 import {
   applyCounts,
@@ -98,9 +98,8 @@ async function startSearch(
   const mine = over
   const asking = whoIsHere()
   try {
-    // Without one, the last search's cancel waits, too: it must not come after this and take the new places away.
-    needNetwork()
-    if (leaving) await leaving
+    // Without a network the last search's cancel waits for one; this search fails at once.
+    if (leaving && useNetwork().online.value) await leaving
     if (mine !== over) return 'searching'
     const reply = await queueFor(gameIds, preferred)
     // Also after a cancel: the other player waits.

@@ -145,6 +145,8 @@ test.each([
 ])('a refused report says why, if that is short, and can be sent again', async (detail, line) => {
   const sheet = mount(ReportSheet, { props: { userId: '5', profileSecureId: 'abc' } })
   await settled()
+  // What has just appeared takes no tap.
+  vi.advanceTimersByTime(500)
   await press('No-Show')
   api.post.mockRejectedValueOnce(Object.assign(new Error('Request failed'), { detail, rawDetail: detail }))
   await press('Submit Report')

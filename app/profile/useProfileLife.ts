@@ -1,5 +1,4 @@
 import { ref, watch } from 'vue'
-import { useReconnect } from '../realtime/on-reconnect.ts'
 import { sameSession } from '../session/same-session.ts'
 import { useProfile } from '../session/useProfile.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
@@ -21,11 +20,12 @@ export function useProfileLife(
   const quietly = useProfile()
   const { refresh } = useFeatureGates()
   const isMine = sameSession()
-  /** The first load is over, however it ended. */
+  /** The last load is over, however it ended. */
   const hasStarted = ref(false)
   let loadedAt = 0
 
   async function load(readProfile = ensureAuth) {
+    hasStarted.value = false
     const me = await readProfile()
     if (!isMine()) return
     if (me) {
@@ -43,7 +43,8 @@ export function useProfileLife(
   }
   // Screens that slide in over a tab leave it active: coming back from them counts, and so does a new address.
   watch(address, isHere => isHere && hasStarted.value && comeBack())
-  useReconnect(() => isMine() && !(profile.value && isKnown.value) && load())
+  // Without a network, the start has failed; the profile is read again for all screens.
+  watch(profile, me => me && hasStarted.value && !isKnown.value && load(quietly.ensureAuth))
 
   /** A pull asks the service itself. */
   function reload() {

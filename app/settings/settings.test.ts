@@ -14,7 +14,8 @@ beforeEach(() => {
   vi.stubGlobal('ApiUtils', { get: get.mockReset().mockResolvedValue({}), put: put.mockReset() })
 })
 async function begin() {
-  const { ownSettings, useSettings } = await import('./useSettings.ts')
+  const { ownSettings } = await import('./own-settings.ts')
+  const { useSettings } = await import('./useSettings.ts')
   return { ...useSettings(), load: ownSettings.read }
 }
 

@@ -1,25 +1,19 @@
 import { computed, watch } from 'vue'
 import { failureText } from '#core/errors/unclear.ts'
-import { reading } from '#core/page/reading.ts'
 import { changedFields } from '#core/settings/changed-fields.ts'
 import { defaultSettings } from '#core/settings/defaults.ts'
 import type { Settings } from '#core/settings/from-reply.ts'
-import { settingsKeeper } from '#core/settings/keeper.ts'
+import { settingsKeeper } from '#core/settings/own-settings.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useNativeAudio } from '../calls/useNativeAudio.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { sameSession } from '../session/same-session.ts'
-import { pauseProfile, readSettings, saveSettings } from './api.ts'
+import { pauseProfile, saveSettings } from './api.ts'
+import { ownSettings } from './own-settings.ts'
 import { soundSettings } from './useSound.ts'
 
 type Changes = Partial<Settings>
-
-export const ownSettings = reading<Changes>(async () => {
-  const settings = await readSettings()
-  if (settings.id === 0) throw new Error('Defaults stand in for settings that could not be read')
-  return settings
-})
 
 async function send(changes: Changes) {
   const isSame = sameSession()

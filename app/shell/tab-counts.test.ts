@@ -46,19 +46,6 @@ it('never counts below nothing', () => {
   expect(badges.value.parties).toBe(1)
 })
 
-it('asks again after the connection was cut, and not at its first start', async () => {
-  arrive('connect')
-  arrive('disconnect')
-  expect(get).not.toHaveBeenCalled()
-  arrive('connect')
-  const timesAsked = () => get.mock.calls.filter(([path]) => path.includes('games')).length
-  await vi.waitFor(() => expect(timesAsked()).toBe(1))
-  // Started without a network.
-  arrive('connect_error')
-  arrive('connect')
-  await vi.waitFor(() => expect(timesAsked()).toBe(2))
-})
-
 it('believes the list of conversations until the backend tells more, also after a cut', () => {
   const counted = (inTheList: number) => {
     countMessages(inTheList)

@@ -1,48 +1,41 @@
 import { computed, reactive } from 'vue'
+import { fetchReceived } from '#core/games/api.ts'
+import { reading } from '#core/page/reading.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import { listen } from '#core/realtime/listen.ts'
 import { received } from '../dates/own-dates.ts'
-import { fetchBadgeCount } from '../games/useGames.ts'
 import { isReading } from '../inbox/is-reading.ts'
 import { useLiveSessions } from '../live/useLiveSessions.ts'
-import { onReconnect } from '../realtime/on-reconnect.ts'
 import { useSocket } from '../realtime/useSocket.ts'
-import { sameSession } from '../session/same-session.ts'
 
 // The counts live as long as the session, not as long as the tab bar: that one goes whenever a keyboard opens, and
 // nobody could tell it afterwards how many messages wait.
 
 let isTold = false
-const none = { messages: 0, joinRequests: 0, gameInvites: 0 }
+const none = { messages: 0, joinRequests: 0 }
 const counts = reactive({ ...none })
 atSessionEnd(() => {
   Object.assign(counts, none)
   isTold = false
 })
 
-/** Answers may overtake each other: only the one to the latest question counts. */
-let askedForGames = 0
-
 /** The backend tells how many messages wait only when that changes. Until then, the list of conversations knows it. */
 export function countMessages(unread: number) {
   if (!isTold) counts.messages = unread
 }
+const challenges = reading(fetchReceived)
 // The badges are always in sight.
-received.follow()
+for (const one of [received, challenges]) one.follow()
 const invitations = computed(
   () => received.value.value?.filter(({ status }) => status === 'Pending').length ?? 0,
 )
-async function countGameInvites() {
-  const isSame = sameSession()
-  const question = ++askedForGames
-  const count = await fetchBadgeCount()
-  if (isSame() && question === askedForGames) counts.gameInvites = count
-}
+const gameInvites = computed(
+  () => challenges.value.value?.filter(({ status }) => status === 'pending').length ?? 0,
+)
 
 /** Asks the backend for what it can tell; the rest comes with the events. */
 export function recount() {
-  void received.refresh()
-  void countGameInvites()
+  for (const one of [received, challenges]) void one.refresh()
   void useLiveSessions().fetchActiveSessionsCount()
 }
 
@@ -50,6 +43,13 @@ const fewerRequests = () => {
   counts.joinRequests = Math.max(0, counts.joinRequests - 1)
 }
 listen(useSocket(), {
+  connect() {
+    // Whatever came before is missing: the list, which is read anew, knows better.
+    isTold = false
+    // Nobody can tell how many are left: they are counted from now on.
+    counts.joinRequests = 0
+    void useLiveSessions().fetchActiveSessionsCount()
+  },
   unread_count(event) {
     if (typeof event?.unread_count !== 'number') return
     counts.messages = event.unread_count
@@ -63,27 +63,20 @@ listen(useSocket(), {
   },
   party_join_request_approved: fewerRequests,
   party_join_request_declined: fewerRequests,
-  match_ended: countGameInvites,
-  game_invite: countGameInvites,
-  game_invite_accepted: countGameInvites,
-  game_invite_declined: countGameInvites,
-  game_invite_withdrawn: countGameInvites,
+  match_ended: challenges.expire,
+  game_invite: challenges.expire,
+  game_invite_accepted: challenges.expire,
+  game_invite_declined: challenges.expire,
+  game_invite_withdrawn: challenges.expire,
 })
 // Answered here, or withdrawn: the events above go to the challenger.
-window.addEventListener('games:invite-cancelled', countGameInvites)
-onReconnect(() => {
-  // Whatever came meanwhile is missing: the list, which is read anew, knows better.
-  isTold = false
-  // Nobody can tell how many are left: they are counted from now on.
-  counts.joinRequests = 0
-  recount()
-})
+window.addEventListener('games:invite-cancelled', challenges.expire)
 
 /** What waits in the inbox, by its halves. */
 export const inboxCounts = computed(() => ({ messages: counts.messages, dates: invitations.value }))
 /** Numbers of the badges, by tab. */
 export const badges = computed<Record<string, number>>(() => ({
   inbox: counts.messages + invitations.value,
-  games: counts.gameInvites,
+  games: gameInvites.value,
   parties: counts.joinRequests,
 }))

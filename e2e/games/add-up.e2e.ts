@@ -71,12 +71,16 @@ test('one races bots by touch, then somebody in another window', async ({ page, 
   // Nobody has won while the other one plays.
   await expect(page.getByRole('heading', { name: 'Not over yet' })).toBeVisible(PLAYED)
   await expect(rows(page).first()).toHaveText(/^YOU/)
+  await expect(page.getByRole('button', { name: 'Rematch' })).toBeHidden()
   await expect(figuresOf(ben, 'OPPONENT')).toContainText(`Score${scoreOf(anasWay)}`)
   await expect(ben.getByText('Game Over')).toBeVisible()
   await fillBoard(ben, bensWay)
   await expect(rows(ben).nth(1)).toContainText(`${scoreOf(anasWay)} (max`, PLAYED)
   await expect(rows(ben).first()).toContainText(`${scoreOf(bensWay)} (max`)
   await expect(rows(page).first()).toHaveText(`#1OPPONENTcrown${scoreOf(bensWay)} (max 64)`)
+  // As after every other match.
+  for (const name of ['Chat with Ben', 'Rematch', 'Leave'])
+    await expect(page.getByRole('button', { name })).toBeInViewport()
   expect(wrong.flat()).toEqual([])
   await bens.close()
 })

@@ -34,18 +34,17 @@ test('↻ gives no second try, buttons stay in their place, and two who both wan
   await tell(ana, 'update', 5)
   await button(ana, 'Reload game').click()
   await expect(game(ana).getByText('Waiting for Ben to finish...')).toBeVisible()
-  await expect(game(ben).getByText('Ana finished with 5 — beat it to win!')).toBeVisible()
+  await expect(game(ben).locator('.mp-strip-row.peer')).toContainText('FINISHED — 5')
 
   await tell(ben, 'finish', 9)
-  const first = game(ana).getByRole('button', { name: 'Rematch' })
-  await expect(game(ana).getByText('YOU LOSE')).toBeVisible()
-  const before = (await first.boundingBox())!
-  await game(ben).getByRole('button', { name: 'Rematch' }).click()
+  // The app's result follows soon: both look at the game's own at once.
+  const rematch = (page: Page) => game(page).getByRole('button', { name: 'Rematch' })
+  const [first] = await Promise.all([rematch(ana).boundingBox(), rematch(ben).click()])
   await expect.poll(() => place(ben)).toBe('#/games')
 
   await expect(ana.getByRole('heading', { name: 'You lost' })).toBeVisible()
   const after = (await button(ana, 'Rematch').boundingBox())!
-  expect(Math.abs(after.y - before.y)).toBeLessThan(4)
+  expect(Math.abs(after.y - first!.y)).toBeLessThan(4)
   // Longer than a result takes to come.
   await expect(ben.getByRole('heading', { name: 'You won!' })).toBeHidden()
   expect(place(ben)).toBe('#/games')

@@ -86,6 +86,19 @@ test('a player who reloads or loses the connection comes back into the match', a
   await expect(opponent).toContainText('FINISHED — 6')
 })
 
+test('a second tab takes no run away: it waits until the first one is closed', async ({ browser, local }) => {
+  const [ana, ben] = await twoPlayers(browser, local, 'ana', 'ben')
+  await expect(ana.locator('.mp-strip-row.peer')).toContainText('READY')
+  await ana.evaluate(() => window.MultiplayerOverlay!.update(5))
+  const second = await openGame(ana.context(), local, new URL(ana.url()).search)
+  await expect(second.getByText('You already have another match open.')).toBeVisible()
+  await ana.evaluate(() => window.MultiplayerOverlay!.update(6))
+  await expect(ben.locator('.mp-strip-row.peer')).toContainText('PLAYING')
+  await ana.close()
+  await expect(ben.getByText('Ana finished with 6 — beat it to win!')).toBeVisible()
+  await expect(second.getByText('Waiting for Ben to finish...')).toBeVisible()
+})
+
 test('a scripted opponent plays any game', async ({ context, local }) => {
   await local.signIn(context, 'ana')
   const plan = { of: 'ana', as: 'ben', game: 'lines', seconds: 1, score: 12 }

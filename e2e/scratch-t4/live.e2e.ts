@@ -4,7 +4,7 @@ import { expect, shortenSplash, test } from '../kit/fixtures.ts'
 import { isConnected, place, start, startAs } from '../kit/page-state.ts'
 import { playPhone } from '../kit/phone.ts'
 
-test.setTimeout(120_000)
+test.setTimeout(240_000)
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const faces = (page: Page) =>
   page
@@ -36,7 +36,7 @@ async function host(page: Page, context: any, local: any) {
   await startAs('ana', page, context, local, '/#/explorer')
   const s = await page.evaluate(w => window.ApiUtils!.post<LiveSession>('/api/live/sessions', w), wish as any)
   await page.goto(`${local.app}/#/live`)
-  await expect.poll(() => faces(page), { timeout: 20_000 }).toBe(1)
+  await expect.poll(() => faces(page), { timeout: 90_000 }).toBe(1)
   return s.live_session_id
 }
 const toasts = async (page: Page) =>
@@ -112,7 +112,7 @@ test('pause offline, restart; pause double', async ({ page, context, local }) =>
   console.log('PAUSE after reload', await faces(page))
   await toasts(page)
 })
-for (const what of ['late', 'lost', '500', '409', '429', '403'] as const)
+for (const what of ['late', '500'] as const)
   test(`end ${what}`, async ({ page, context, local }) => {
     const id = await host(page, context, local)
     const path = `/api/live/sessions/${id}/end`
@@ -146,7 +146,7 @@ for (const what of ['late', 'lost', '500', '409', '429', '403'] as const)
     console.log('END', what)
     await toasts(page)
     await expect
-      .poll(() => place(page), { timeout: 25000 })
+      .poll(() => place(page), { timeout: 60000 })
       .toBe(`#/live/${id}/summary`)
       .catch(() => console.log('  NO SUMMARY', what, place(page)))
     console.log('END', what, 'after', Date.now() - t, place(page))

@@ -1,3 +1,4 @@
+import { unlessDone } from '#core/errors/unless-done.ts'
 import { service } from '#core/page/service.ts'
 import type {
   AuthTokenResponse,
@@ -41,7 +42,14 @@ function phonePath(call: string) {
 export const askForPhoneCode = (request: PhoneOtpRequest) =>
   service.post(phonePath('send-phone-otp'), request)
 export const sendPhoneProof = (request: Required<PhoneOtpRequest>) =>
-  service.post(phonePath('verify-phone-otp'), request)
+  unlessDone(
+    () => service.post(phonePath('verify-phone-otp'), request),
+    // The code is used up, too, when only the answer got lost.
+    async () => {
+      const me = await window.ProfileCache?.getProfile({ forceRefresh: true, skipAuthRedirect: true })
+      return !!me?.phone_verified && !!me.phone?.replace(/\D/g, '').endsWith(request.phone)
+    },
+  )
 
 export const askForEmailCode = (request: EmailCodeRequest) =>
   postPlain('/api/auth/send-verification', request)

@@ -45,6 +45,7 @@ export function useDateInvitation(
   async function send() {
     if (!wish.time || isSending.value) return
     isSending.value = true
+    const typed = JSON.stringify(wish)
     const place = wish.place.trim() || 'TBD'
     const message = wish.note.trim()
     // The other person reads the time as it stands here, without a zone.
@@ -58,7 +59,8 @@ export function useDateInvitation(
         ...(message && { message }),
         from_chat: true,
       })
-      isOpen.value = false
+      // What was typed since then is another wish.
+      if (typed === JSON.stringify(wish)) isOpen.value = false
       toast.show('📅 Date invitation sent!', 'success')
       void haptics.impact('medium')
       thread.put({

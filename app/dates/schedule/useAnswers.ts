@@ -48,8 +48,8 @@ export function useAnswers() {
     refusal.ask(invitation)
   }
 
+  /** The sheet with the invitation goes by itself: until then, a second tap reaches no other one beneath. */
   async function answer(invitation: DateInvitation, choice?: Choice) {
-    reviewed.value = null
     refusal.isOpen.value = false
     void tap()
     const { invitation_id: id, sender_nickname: name, sender_profile_secure_id: partner } = invitation

@@ -71,6 +71,24 @@ test('a gift out of the inventory goes once, though its answer got lost', async 
   expect([gifts.showInventorySheet.value, gifts.giftMessage.value]).toEqual([false, ''])
 })
 
+test('a gift that is still on its way to one person holds up none for another', async () => {
+  const cleo = { profile_secure_id: 'cleo', nick_name: 'Cleo' }
+  const answers: (() => void)[] = []
+  post.mockImplementation(() => new Promise(resolve => answers.push(() => resolve({}))))
+  const send = async (to: typeof ben) => {
+    gifts.selectItem(rose)
+    gifts.selectedMatch.value = to
+    void gifts.sendGift()
+    await vi.advanceTimersByTimeAsync(0)
+  }
+  await send(ben)
+  await send(cleo)
+  expect(post.mock.calls.map(([, body]) => body.receiver_profile_secure_id)).toEqual(['ben', 'cleo'])
+  answers[0]!()
+  await vi.advanceTimersByTimeAsync(0)
+  expect([said, gifts.sending.value, gifts.selectedMatch.value]).toEqual([['🌹 sent to Ben!'], true, cleo])
+})
+
 test.each([
   ['', undefined, 'Minimum cash-out is 1,000 Points'],
   ['999', undefined, 'Minimum cash-out is 1,000 Points'],

@@ -50,7 +50,11 @@ export function useSending() {
 
   const loadMatches = recipients.refresh
 
+  /** Counts the times that somebody began to choose: what is still on its way to somebody else holds up nobody. */
+  let choices = 0
   function begin() {
+    choices++
+    sending.value = false
     selectedMatch.value = null
     giftMessage.value = ''
     void loadMatches()
@@ -92,8 +96,9 @@ export function useSending() {
     const item_id = itemId ?? item?.id
     if (!receiver || item_id === undefined || sending.value) return
     sending.value = true
+    const choice = choices
     const payment = await payGift(request(receiver, item_id, clientId), item?.price_cents)
-    sending.value = false
+    if (choice === choices) sending.value = false
     if (payment.outcome === 'short of money')
       return { ok: false, recoverable: true, reason: 'insufficient_balance' }
     if ('error' in payment) toast.show(shortText(friendlyError(payment.error, FAILED), FAILED), 'error')
@@ -115,8 +120,9 @@ export function useSending() {
     const [item, match] = [selectedInventoryItem.value, selectedMatch.value]
     if (!item || !match || sending.value) return
     sending.value = true
+    const choice = choices
     const payment = await giveKept(request(match.profile_secure_id, item.item_id, clientId))
-    sending.value = false
+    if (choice === choices) sending.value = false
     if ('error' in payment) toast.show(failureText(payment.error, FAILED), 'error')
     if (payment.outcome !== 'paid') return
 

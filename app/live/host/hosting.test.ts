@@ -206,7 +206,7 @@ it('switches the camera off at once when the host is gone, whatever the server a
 
 it('stays on air when a break is refused', async () => {
   await host()
-  patch.mockRejectedValueOnce({ status: 500 })
+  patch.mockRejectedValueOnce({ status: 409 })
   hosting.hosted.value!.pause.toggle()
   await settle()
   expect([isPaused(), said(), rooms.media.isPublishing.value]).toEqual([
@@ -305,13 +305,15 @@ it('films nobody again who had ended it when the app was closed', async () => {
 
 it('is on a break as soon as the host wants one, whether the server knows it or not', async () => {
   await host()
-  patch.mockRejectedValueOnce({ isOffline: true })
+  patch.mockRejectedValueOnce({ isOffline: true }).mockRejectedValueOnce({ status: 503 })
   get.mockRejectedValueOnce({ isOffline: true })
   hosting.hosted.value!.pause.toggle()
   await settle()
   expect([isPaused(), rooms.media.room.value]).toEqual([true, null])
   await vi.advanceTimersByTimeAsync(5000)
-  expect([asked(), isPaused()]).toEqual([['pause', 'pause'], true])
+  expect([asked(), isPaused(), rooms.media.room.value]).toEqual([['pause', 'pause'], true, null])
+  await vi.advanceTimersByTimeAsync(5000)
+  expect([asked(), isPaused()]).toEqual([['pause', 'pause', 'pause'], true])
 })
 
 it('leaves a stream to the device that has taken it over', async () => {

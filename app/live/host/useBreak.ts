@@ -1,5 +1,5 @@
 import { computed, readonly, ref, watch } from 'vue'
-import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
+import { isDecided, isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { LiveSession } from '#core/records/live.ts'
 import { useCountdown } from '#ui/useCountdown.ts'
@@ -70,8 +70,8 @@ export function useBreak(room: LiveRoom, { isAway, read }: Options) {
       const now = await read()
       if (now) take(now.status === 'paused', now.paused_at)
       if (isPaused.value === pauses) return true
-      // Whoever wants to be off the air is, whether the server knows it or not.
-      if (pauses && !now) {
+      // Whoever wants to be off the air is, whether the server knows it or not. Only its own refusal puts them back.
+      if (pauses && !(now && isDecided(error))) {
         retrying.start()
         return false
       }

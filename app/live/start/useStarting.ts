@@ -5,6 +5,7 @@ import type { ApiErrorShape } from '#core/globals/session.ts'
 import { isAnswerTo, isHostingAlready } from '#core/live/wish.ts'
 import type { GatedFeature } from '#core/records/gates.ts'
 import type { LiveSession } from '#core/records/live.ts'
+import { liveKeys } from '#core/storage/live.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../../native/haptics.ts'
@@ -50,7 +51,9 @@ export function useStarting() {
       if (!isSame()) return
       if (isLeft()) {
         // Unless the live screen has found and opened it, nobody is there for its viewers.
-        if (!activeSession.value) await endSession(session.live_session_id)
+        if (activeSession.value) return
+        localStorage.setItem(liveKeys.ending, String(session.live_session_id))
+        await endSession(session.live_session_id)
         return
       }
       warn(goalError)

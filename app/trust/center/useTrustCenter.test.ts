@@ -16,7 +16,7 @@ test('nobody is told a score before one is known, and a failure takes nothing aw
   get.mockImplementation(async (path: string) => replies[path.replace('/api/trust/', '')])
   await reload()
   expect([own.value?.score, steps.value.phone.verified, steps.value.gov_id.pending]).toEqual([84, true, true])
-  expect([history.value.length, failure.value]).toEqual([1, undefined])
+  expect([history.value?.length, failure.value]).toEqual([1, undefined])
 
   // The status has the last word on the steps.
   replies['verification-status'] = { email_verified: true }

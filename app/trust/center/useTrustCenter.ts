@@ -11,7 +11,6 @@ const steps = computed(() => {
   const told = own.value?.badges ? addBadges(newSteps(), own.value.badges) : newSteps()
   return ownVerification.value.value ? readStatus(told, ownVerification.value.value) : told
 })
-const history = computed(() => trustHistory.value.value ?? [])
 const categories = computed(() => categoriesOf(own.value?.details))
 
 const gates = useFeatureGates()
@@ -28,7 +27,8 @@ const reload = () => Promise.all([...ownTrust.map(({ read }) => read()), gates.r
 export const useTrustCenter = () => ({
   own,
   steps,
-  history,
+  /** Nothing until it is known. */
+  history: trustHistory.value,
   categories,
   /** Why the score isn't known. */
   failure: ownScore.error,

@@ -203,7 +203,8 @@ test('a backend that stumbles costs neither a like nor the deck', async ({ page,
 
   await local.post('/local/reply', { method: 'POST', path: '/api/search/', status: 500 })
   const next = await context.newPage()
-  await next.goto(`${local.app}/#/explorer`)
+  // It tries again in a moment, on a busy machine before all of the page has loaded.
+  await next.goto(`${local.app}/#/explorer`, { waitUntil: 'commit' })
   await expect(next.getByRole('heading', { name: "Couldn't load profiles" })).toBeVisible()
   await expect(card(next)).toHaveAccessibleName(`${second!.nickname}, ${second!.age}`, { timeout: 10_000 })
   await expect.poll(() => decisions(local)).toEqual([like, like])

@@ -27,6 +27,8 @@ test('two meet in a lobby and play; who leaves loses, who stays sees it and want
   context,
   local,
 }) => {
+  // Two browsers on a busy machine.
+  test.slow()
   const [ana, ben] = await twoLobbies(browser, context, local)
   const wrong = [ana, ben].map(troubles)
   await button(ana, 'Find a Match').click()

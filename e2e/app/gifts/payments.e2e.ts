@@ -58,9 +58,9 @@ test('a gift for a call is asked for when the call can follow, and paid once for
   await local.post('/local/connection', { of: 'ana', up: true })
   await expect(async () => {
     await page.clock.fastForward(5000)
-    await call.click()
-    await expect(gift).toBeVisible({ timeout: 500 })
+    expect(await page.evaluate(() => window.GlobalSocketManager?.socket?.connected)).toBe(true)
   }).toPass()
+  await call.click()
   await gift.getByRole('button', { name: /Gift & Call/ }).click()
   await expect(gift).toHaveCount(0)
   const nobody = page.getByText("They can't be reached right now.")

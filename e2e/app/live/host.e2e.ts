@@ -55,7 +55,9 @@ test('somebody hosts a stream, has a guest on the stage, and is given something'
   await button(page, 'Invite').click()
   await isOpenToAll(page)
   await button(page, 'Add Ben').click()
-  await isOpenToAll(guest)
+  // It runs out after 24 s: only what has come is looked at.
+  await expect(button(guest, 'Join & go live')).toBeVisible()
+  expect(await barriers(guest, '[role=dialog]')).toEqual([])
   await button(guest, 'Join & go live').click()
   await faces(page).toBe(2)
   await faces(guest).toBe(2)

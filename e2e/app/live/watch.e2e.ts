@@ -76,7 +76,7 @@ test('somebody finds a stream, talks along, and goes on to the next', async ({ p
   )
   const talk = sessions.sessions.find(({ format }) => format === 'audio')!
   await phone.emit(page, 'App', 'appUrlOpen', { url: `lumora://live?sessionId=${talk.live_session_id}` })
-  await button(page, 'Join').click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Join', exact: true }).click()
   await expect(button(page, 'View host profile')).toContainText(talk.host_nickname)
   await button(page, 'Raise hand to join stage').click()
 

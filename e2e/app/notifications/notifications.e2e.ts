@@ -27,8 +27,7 @@ test('the bell leads to what happened, and from there to whom it is about', asyn
   const list = '/api/notifications'
   await local.post('/local/reply', { method: 'GET', path: list, status: 500, times: 1 })
   await page.goBack()
-  await expect(page.getByText('Could not load notifications')).toBeVisible()
-  await button('Retry').click()
+  // What was known stays.
   await expect(button(/^Unread/)).toHaveCount(2)
   await button('Mark all as read').click()
   await expect(button(/^Unread/)).toHaveCount(0)

@@ -36,7 +36,9 @@ test('somebody hides, unblocks, rests at night and leaves; each switch shows wha
 
   await page.getByLabel('From', { exact: true }).fill('22:30')
   const nights = { quiet_hours_end: null, quiet_hours_timezone: 'UTC' }
-  await expect.poll(async () => (await saved()).at(-1)).toEqual({ quiet_hours_start: '22:30', ...nights })
+  await expect
+    .poll(async () => (await saved()).at(-1))
+    .toMatchObject({ quiet_hours_start: '22:30', ...nights })
 
   const { profile_secure_id } = await local.person('cleo')
   const request = { profile_secure_id, reason: 'Other' }

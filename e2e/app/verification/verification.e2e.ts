@@ -176,9 +176,12 @@ test('an invitation waits for the document, and then goes on', async ({ page, co
   await press(page, 'Submit ID')
   await expect(page.getByText('Verification Under Review')).toBeVisible()
 
-  // Somebody who comes back finds the review where it was.
+  // Somebody who comes back finds the review where it was. It may be over before a busy machine has loaded the page.
+  const review = '**/api/verify/user-status'
+  await page.route(review, route => route.fulfill({ json: { status: 'pending' } }))
   await page.reload()
   await expect(page.getByText('Your date invitation is being held')).toBeVisible()
+  await page.unroute(review)
   await local.post('/local/clock', { ahead_ms: 10_000 })
   await expect.poll(() => place(page)).toBe('#/schedule?resumeAction=accept')
 })

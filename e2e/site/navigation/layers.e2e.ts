@@ -16,6 +16,14 @@ test('the browser’s Back closes what lies open, then leaves the page', async (
   await expect(photo).toBeHidden()
   expect(page.url()).toBe(`${local.site}/profile/`)
 
+  // The header's menus, too.
+  const menu = page.getByRole('button', { name: 'Your menu' })
+  await menu.click()
+  await expect(menu).toHaveAttribute('aria-expanded', 'true')
+  await page.goBack()
+  await expect(menu).toHaveAttribute('aria-expanded', 'false')
+  expect(page.url()).toBe(`${local.site}/profile/`)
+
   // Closed by hand, it costs no press of its own.
   await open()
   await page.keyboard.press('Escape')

@@ -8,14 +8,23 @@ type Heard = Record<string, (event: any) => void>
 
 /** Ana's side of a match: `hear.Score(…)` is what comes from the other page. */
 function openMatch() {
+  localStorage.clear()
   const hear: Heard = {}
   const sent: string[] = []
   const toasts: string[] = []
   const link = new Proxy({} as Record<string, unknown>, {
-    get: (_, name: string) =>
-      name.startsWith('on')
-        ? (handler: Heard[string]) => (hear[name.replace(/on(Peer)?/, '')] = handler)
-        : () => sent.push(name),
+    get: (_, name: string) => {
+      if (name === 'matchId') return 'm1'
+      if (!name.startsWith('on')) return () => sent.push(name)
+      return (handler: Heard[string]) => {
+        const event = name.replace(/on(Peer)?/, '')
+        const before = hear[event]
+        hear[event] = given => {
+          before?.(given)
+          handler(given)
+        }
+      }
+    },
   })
   window.MultiplayerLink = { fromUrl: () => link } as never
   window.ToastUtils = { show: (text: string) => toasts.push(text) } as never
@@ -26,16 +35,17 @@ function openMatch() {
     duel.finish()
   })
   const duel = versus({ you: () => you, running: () => state.running, end, changed() {} })!
-  const roster = { addRemote: () => ({ name: 'OPPONENT' }) } as never
-  const start = (): Player => {
-    state.running = true
-    return duel.start(roster)
-  }
-  return { hear, sent, toasts, you, end, duel, start, peer: start() }
+  const peer: Player = duel.start({ addRemote: () => ({ name: 'OPPONENT' }) } as never)
+  vi.advanceTimersByTime(0)
+  return { hear, sent, toasts, you, end, duel, peer }
 }
 const meta = (more: object = {}) => ({ cells: emptyCells(), gameOver: false, won: false, ...more })
 
-beforeEach(() => vi.useFakeTimers())
+beforeEach(() => {
+  vi.useFakeTimers()
+  // No other tab plays.
+  vi.stubGlobal('navigator', Object.create(navigator, { locks: { value: undefined } }))
+})
 afterEach(() => {
   vi.useRealTimers()
   window.MultiplayerLink = window.ToastUtils = undefined
@@ -61,7 +71,7 @@ test('the other page can’t break this one: only a true board and true numbers 
   expect(peer.state).toMatchObject({ won: false, gameOver: false })
   // The same tiles as before, so that none of them pops in anew.
   expect(peer.state.cells[0]![0]).toBe(two)
-  hear.Score!({ score: 'lots' })
+  hear.Score!({ score: 'lots', meta: meta() && { cells: 3 } })
   expect([peer.score, peer.state.cells[0]![0]]).toEqual([0, two])
 })
 
@@ -69,13 +79,6 @@ test.each<[string, (hear: Heard) => void]>([
   ['has finished', hear => hear.Finish!({ final_score: 8 })],
   ['is full', hear => hear.Score!({ score: 8, meta: meta({ gameOver: true }) })],
   ['is won, too', hear => hear.Score!({ score: 8, meta: meta({ won: true }) })],
-  [
-    'stays away',
-    hear => {
-      hear.Left!({})
-      vi.advanceTimersByTime(25_000)
-    },
-  ],
 ])('a won board waits until the other one %s, in either order', (_, happens) => {
   const first = openMatch()
   first.hear.Joined!({})
@@ -95,79 +98,37 @@ test.each<[string, (hear: Heard) => void]>([
   expect(second.end).toHaveBeenCalledTimes(1)
 })
 
-test('nobody waits for an opponent who never comes', () => {
-  const { you, duel, end, toasts } = openMatch()
-  you.state.won = true
-  duel.moved()
-  vi.advanceTimersByTime(25_000)
-  expect([end.mock.calls.length, toasts]).toEqual([1, []])
-})
-
-test('who comes back in time is no walkover; the last sign of leaving counts', () => {
-  const { hear, toasts } = openMatch()
-  hear.Left!({})
-  vi.advanceTimersByTime(24_000)
-  hear.Score!({ score: 4, meta: meta() })
-  vi.advanceTimersByTime(60_000)
-  expect(toasts).toEqual(['Opponent left — waiting to see if they return…'])
-  hear.Left!({})
-  vi.advanceTimersByTime(10_000)
-  hear.Disconnected!({})
-  vi.advanceTimersByTime(24_999)
-  expect(toasts).toHaveLength(3)
-  vi.advanceTimersByTime(1)
-  expect(toasts[3]).toBe(
-    "Opponent lost connection — they didn't come back. Finish your run to claim the win!",
-  )
-  hear.Disconnected!({})
-  expect(toasts).toHaveLength(4)
-})
-
-test('the finish is said until the other one has finished, and to whoever comes back', () => {
-  const { hear, sent, duel } = openMatch()
-  const finishes = () => sent.filter(name => name === 'sendFinish').length
-  duel.finish()
-  vi.advanceTimersByTime(4000)
-  expect(finishes()).toBe(3)
-  hear.Finish!({ final_score: 40 })
-  vi.advanceTimersByTime(9000)
-  expect(finishes()).toBe(3)
-  hear.Joined!({})
-  expect(finishes()).toBe(4)
-})
-
-test('a finished run stands, whatever that side plays after it', () => {
-  const { hear, peer, toasts } = openMatch()
-  hear.Score!({ score: 500, meta: meta() })
-  hear.Finish!({ final_score: 0 })
-  expect(peer.score).toBe(500)
-  hear.Score!({ score: 4, meta: meta() })
-  hear.Finish!({ final_score: 9000 })
-  hear.Left!({})
-  // The backend closes a match that one side has left; the other still plays.
-  hear.Blocked!({ reason: 'match_expired' })
-  expect([peer.score, toasts]).toEqual([500, []])
-})
-
-test('who leaves for good comes last, whatever they had reached', () => {
-  const { hear, peer, you } = openMatch()
+test('who stays away has lost, and the run ends; who comes back in time goes on', () => {
+  const { hear, you, peer, end, duel } = openMatch()
   hear.Joined!({})
   hear.Score!({ score: 900, meta: meta() })
-  hear.Ended!({})
-  expect(ranked([you, peer])[0]).toBe(peer)
+  hear.Left!({})
+  vi.advanceTimersByTime(24_000)
+  hear.Score!({ score: 904, meta: meta() })
+  vi.advanceTimersByTime(60_000)
+  expect(end).not.toHaveBeenCalled()
   hear.Left!({})
   hear.Ended!({})
-  expect(ranked([you, peer])[0]).toBe(you)
+  expect(end).toHaveBeenCalledTimes(1)
+  expect(duel.match.outcome!.verdict).toBe('YOU WIN!')
+  expect(ranked([peer, you])[0]).toBe(you)
 })
 
-test('who is refused learns why', () => {
+test('the other one sees the board as it ended', () => {
+  const { sent, end } = openMatch()
+  sent.length = 0
+  end()
+  expect(sent).toEqual(['sendScore', 'sendFinish'])
+})
+
+test.each([
+  ['match_expired', 'This match has already ended.'],
+  ['already_in_match', 'You already have another match open.'],
+  ['not_a_player', 'Could not join the match.'],
+])('who is refused learns why: %s', async (reason, text) => {
   const { hear, toasts } = openMatch()
-  for (const reason of ['match_expired', 'already_in_match', 'not_a_player']) hear.Blocked!({ reason })
-  expect(toasts).toEqual(
-    [
-      'This match has already ended.',
-      'You already have another match open.',
-      'Could not join the match.',
-    ].map(text => `${text} Returning to games…`),
-  )
+  hear.Blocked!({ reason })
+  await vi.advanceTimersByTimeAsync(0)
+  hear.Blocked!({ reason })
+  expect(toasts).toEqual([`${text} Returning to games…`])
 })

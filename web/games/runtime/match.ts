@@ -11,7 +11,7 @@ import { type Standing, standing } from './versus/standing.ts'
 const AGAIN_MS = 2000
 const JOIN_AGAIN_MS = 3000
 /** A page that is loaded anew takes this long at most to be rid of the one before. */
-const SUCCESSION_MS = 1500
+const SUCCESSION_MS = 3000
 /** The backend holds a match open for 20 s; its own outcome should come first. */
 const WALKOVER_MS = 25_000
 

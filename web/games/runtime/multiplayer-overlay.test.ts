@@ -37,6 +37,8 @@ async function openPage() {
 
 beforeEach(async () => {
   vi.useFakeTimers()
+  // No other tab plays.
+  vi.stubGlobal('navigator', Object.create(navigator, { locks: { value: undefined } }))
   localStorage.clear()
   history.replaceState(null, '', '/games/line-battle/?match=m1')
   await openPage()

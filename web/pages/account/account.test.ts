@@ -3,7 +3,7 @@ import { beforeEach, describe, expect, it, test, vi } from 'vitest'
 import { account, factsOf } from './account.ts'
 import { activityTime } from './activity-time.ts'
 import DeleteDialog from './DeleteDialog.vue'
-import { tellLinkResult } from './links.ts'
+import { tellLinkResult, unlink } from './links.ts'
 import PasswordDialog from './PasswordDialog.vue'
 import { setSecondFactor } from './second-factor.ts'
 
@@ -76,11 +76,22 @@ describe('a new password', () => {
 
 test('a refused second factor switches back', async () => {
   account.mfaEnabled = false
-  answer = () => new Response('<html>', { status: 502 })
+  answer = () => Response.json({}, { status: 500 })
   const saving = setSecondFactor(true)
   expect(account.mfaEnabled).toBe(true)
   await saving
   expect([account.mfaEnabled, toasts]).toEqual([false, ['Failed to update MFA settings']])
+})
+
+test('what was done stays so though its answer got lost', async () => {
+  Object.assign(account, { mfaEnabled: false, google: true })
+  const answers = [() => Promise.reject(new TypeError('Failed to fetch')), () => Response.json(me)]
+  const me = { mfa_enabled: true, has_google_linked: false }
+  let count = 0
+  vi.stubGlobal('fetch', async () => answers[count++ % 2]!())
+  await setSecondFactor(true)
+  await unlink('google')
+  expect([account.mfaEnabled, account.google, toasts]).toEqual([true, false, ['Google account unlinked']])
 })
 
 it.each([

@@ -1,4 +1,5 @@
 import { deletionOf } from '#core/account/delete-account.ts'
+import { unlessDone } from '#core/errors/unless-done.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import type {
   AccountDeactivationRequest,
@@ -8,6 +9,7 @@ import type {
   OAuthLinkStartReply,
   PasswordChangeRequest,
 } from '#core/records/account.ts'
+import type { OwnProfile } from '#core/records/profile.ts'
 import { ask, askToStay } from '#web/settings/ask.ts'
 import type { LinkedProvider } from './account.ts'
 
@@ -15,11 +17,24 @@ const jsonOf = async <T>(asked: Promise<Response>): Promise<T> => (await asked).
 
 export const changePassword = (request: PasswordChangeRequest) =>
   ask('PUT', '/api/account/change-password', request)
-export const setSecondFactor = (request: MfaSettingRequest) => ask('PUT', '/api/account/mfa', request)
+
+/** Where the answer got lost, or an earlier one did, the profile tells what is. */
+const unlessSo = (send: () => Promise<unknown>, isSo: (me: Partial<OwnProfile>) => boolean) =>
+  unlessDone(send, async () => isSo(await jsonOf(askToStay('GET', '/api/profile/me'))))
+
+export const setSecondFactor = (request: MfaSettingRequest) =>
+  unlessSo(
+    () => ask('PUT', '/api/account/mfa', request),
+    me => me.mfa_enabled === request.enabled,
+  )
 
 export const startLink = (provider: LinkedProvider) =>
   jsonOf<OAuthLinkStartReply>(ask('GET', `/api/account/oauth/${provider}/authorize`))
-export const removeLink = (provider: LinkedProvider) => ask('DELETE', `/api/account/oauth/${provider}`)
+export const removeLink = (provider: LinkedProvider) =>
+  unlessSo(
+    () => ask('DELETE', `/api/account/oauth/${provider}`),
+    me => me[`has_${provider}_linked`] === false,
+  )
 
 export const fetchOwnData = () => jsonOf<DataExport>(ask('GET', '/api/account/download-data'))
 export async function fetchActivity(): Promise<ActivityLogEntry[]> {

@@ -3,8 +3,6 @@ import { sayFailed } from '#web/settings/say.ts'
 import { account, forgetProfile } from './account.ts'
 import { setSecondFactor as send } from './api.ts'
 
-const FAILED = 'Failed to update MFA settings'
-
 export const isChangingSecondFactor = ref(false)
 
 export async function setSecondFactor(enabled: boolean) {
@@ -16,7 +14,7 @@ export async function setSecondFactor(enabled: boolean) {
     forgetProfile()
   } catch (error) {
     account.mfaEnabled = !enabled
-    sayFailed(error, FAILED, FAILED)
+    sayFailed(error, 'Failed to update MFA settings')
   } finally {
     isChangingSecondFactor.value = false
   }

@@ -8,4 +8,5 @@ const listOf = async <T>(answer: Promise<T[] | null | undefined>): Promise<T[]> 
 }
 
 export const fetchConversations = () => listOf(service.get<Conversation[]>('/api/messages/conversations'))
-export const fetchDates = () => listOf(service.get<ComingDate[]>('/api/schedule/scheduled?include_past=false'))
+export const fetchDates = () =>
+  listOf(service.get<ComingDate[]>('/api/schedule/scheduled?include_past=false'))

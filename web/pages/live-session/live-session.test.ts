@@ -241,6 +241,21 @@ it('follows a request, also when its answer overtakes the reply', async () => {
   expect(isPending()).toBe(false)
 })
 
+it('remembers a request that was paid after its writer had gone elsewhere', async () => {
+  await open()
+  let answer = (_: unknown) => {}
+  backend['/vip-requests'] = () => new Promise(resolve => (answer = resolve))
+  await pressVip('Play')
+  page.unmount()
+  answer({ spotlight_request_id: 4 })
+  await flushPromises()
+  await open()
+  expect(isPending()).toBe(true)
+  connection.arrive('live:vip_request_dismissed', { spotlight_request_id: 4 })
+  await flushPromises()
+  expect([isPending(), toasts]).toEqual([false, ['Your request was dismissed — coins refunded.']])
+})
+
 it('keeps the text of a request that was refused', async () => {
   await open()
   backend['/vip-requests'] = refusal(422, 'One to 200 characters, please.')

@@ -1,20 +1,22 @@
 import { computed, reactive } from 'vue'
 import type { VerificationStatus } from '#core/records/trust.ts'
 import { readScore } from '#core/trust/own-score.ts'
-import { ownScore, ownVerification, trustHistory } from '#core/trust/own-trust.ts'
+import { ownScore, ownTrust, ownVerification, trustHistory } from '#core/trust/own-trust.ts'
 import { featureUnlockStatus, nextSteps } from './next-steps.ts'
 
 export type Section = 'verification' | 'community' | 'behavior' | 'maturity' | 'history'
 
-const { value: score, error } = ownScore
+/** All of it, or nothing: a part that is missing would read as nothing done. */
+const isKnown = computed(() => ownTrust.every(({ value }) => value.value))
+const hasFailed = () => ownTrust.some(({ error }) => error.value)
 
 export const state = reactive({
   /** The page could not even begin. */
   isLost: false,
   /** What is shown isn't the person's: it could not be loaded. */
-  failed: computed((): boolean => !score.value && (state.isLost || !!error.value)),
-  loading: computed((): boolean => !score.value && !state.failed),
-  own: computed(() => score.value ?? readScore(null)),
+  failed: computed((): boolean => !isKnown.value && (state.isLost || hasFailed())),
+  loading: computed((): boolean => !isKnown.value && !state.failed),
+  own: computed(() => (isKnown.value && ownScore.value.value) || readScore(null)),
   verificationStatus: computed(() => (ownVerification.value.value ?? {}) as Partial<VerificationStatus>),
   history: computed(() => trustHistory.value.value ?? []),
   openSections: {

@@ -1,5 +1,5 @@
 import { ref, watch } from 'vue'
-import { expireTrust, ownScore, ownTrust } from '#core/trust/own-trust.ts'
+import { expireTrust, ownTrust } from '#core/trust/own-trust.ts'
 import { useCurrent } from '#ui/useCurrent.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useSocketEvent } from '#web/realtime/useSocketEvent.ts'
@@ -16,11 +16,14 @@ async function loadGates(known = window.FeatureGates?.ensureLoaded()) {
 export function useStartUp() {
   const isReady = ref(false)
   useCurrent(ownTrust, isReady)
-  watch(ownScore.error, failure => {
-    // The shared module is leading to the sign-in.
-    if (!failure || window.ProfileCache?._redirecting) return
-    useToast().show('Could not load your verification status. Please try again.', 'error')
-  })
+  watch(
+    () => state.failed,
+    failed => {
+      // The shared module is leading to the sign-in.
+      if (!failed || window.ProfileCache?._redirecting) return
+      useToast().show('Could not load your verification status. Please try again.', 'error')
+    },
+  )
   // Points open features, too.
   useSocketEvent('trust_score_changed', () => {
     expireTrust()

@@ -4,7 +4,14 @@ import { cardOf } from '../search/card.ts'
 import { state } from '../state.ts'
 import { type Asked, openPage } from '../test-page.ts'
 import { goToCall, goToMessage, isOpenContact, openCall } from './contact.ts'
-import { closeGiftCall, eligibleCallTiers, giftCall, giftTierLabel, resetGiftCall, sendGiftAndCall } from './gift-call.ts'
+import {
+  closeGiftCall,
+  eligibleCallTiers,
+  giftCall,
+  giftTierLabel,
+  resetGiftCall,
+  sendGiftAndCall,
+} from './gift-call.ts'
 import { purse, resetPurse } from './purse.ts'
 
 const catalog = [

@@ -35,7 +35,8 @@ let choices = 0
 
 function begin(more: Partial<typeof sending>) {
   choices++
-  Object.assign(sending, { selectedMatch: null, recipientMessage: '', ...more })
+  // What is still on its way to somebody else holds up nobody.
+  Object.assign(sending, { selectedMatch: null, recipientMessage: '', sendingGift: false, ...more })
   void matches.refresh()
 }
 export const openSendGiftModal = (item: GiftCatalogItem) => begin({ sendingItem: item, showSendModal: true })
@@ -67,7 +68,7 @@ async function send(gift: Gift, pay: (request: GiftSendRequest) => Promise<Payme
     useToast().show(`🌸 ${item_emoji} ${item_name} sent to ${match.nick_name}!`, 'success')
     expirePaid()
   } else sayRefused(payment.error, 'Failed to send gift')
-  sending.sendingGift = false
+  if (choice === choices) sending.sendingGift = false
 }
 
 /** Out of the wallet. */

@@ -7,8 +7,14 @@ import type { Room } from './useRoom.ts'
 /** Milliseconds. The backend ends the stream of a host who says nothing, and lets nobody in meanwhile. */
 const BEAT = 30_000
 
+interface Options {
+  /** Asks the server. */
+  hasEnded: () => Promise<boolean>
+  onEnd: () => unknown
+}
+
 /** For the host: their open page keeps the stream alive while they aren't in the app yet, and can end it. */
-export function useHosting(room: Room, onEnd: () => unknown) {
+export function useHosting(room: Room, { hasEnded, onEnd }: Options) {
   const { show } = useToast()
   const isEnding = ref(false)
 
@@ -34,8 +40,9 @@ export function useHosting(room: Room, onEnd: () => unknown) {
       await endSession(room.id)
       onEnd()
     } catch {
-      // Ending it twice does no harm.
-      show('No answer yet. Try again to be sure that your stream has ended.', 'error')
+      // The answer may have got lost, or another device was quicker. Ending it twice does no harm.
+      if (await hasEnded()) onEnd()
+      else show('No answer yet. Try again to be sure that your stream has ended.', 'error')
     }
     isEnding.value = false
   }

@@ -1,8 +1,7 @@
-import { computed, ref, shallowReactive, watch } from 'vue'
+import { computed, ref, shallowReactive } from 'vue'
 import { shortText } from '#core/errors/short-text.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import { liveTabKeys } from '#core/storage/live.ts'
-import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { pay } from '#web/gifts/pay.ts'
@@ -17,27 +16,30 @@ function whyNot(error: unknown): string {
 }
 
 type Waiting = (number | null | undefined)[]
-/** Those from before a reload. */
-function readWaiting(room: Room['id']): Waiting {
+/** Those from before a reload, by rooms. */
+function readAll(): Record<string, Waiting> {
   try {
-    const kept = JSON.parse(sessionStorage.getItem(liveTabKeys.requests) ?? '{}')
-    return kept.room === room && Array.isArray(kept.ids) ? kept.ids : []
+    return Object(JSON.parse(sessionStorage.getItem(liveTabKeys.requests) ?? '{}'))
   } catch {
-    return []
+    return {}
   }
+}
+function readWaiting(room: Room['id']): Waiting {
+  const ids = readAll()[room]
+  return Array.isArray(ids) ? ids : []
 }
 
 /** Paid requests to the host, who puts them into the spotlight or gives the coins back. */
 export function useVip(room: Room) {
-  const isLeft = useIsLeft()
   const { show } = useToast()
   const form = shallowReactive({ text: '', note: '', isSending: false })
 
   /** The person's requests that the host has not answered. One whose reply got lost has no id. */
   const waiting = ref<Waiting>(readWaiting(room.id))
-  watch(waiting, ids => {
-    sessionStorage.setItem(liveTabKeys.requests, JSON.stringify({ room: room.id, ids }))
-  })
+  function keep(ids: Waiting) {
+    waiting.value = ids
+    sessionStorage.setItem(liveTabKeys.requests, JSON.stringify({ ...readAll(), [room.id]: ids }))
+  }
   /** Answers may overtake the reply that names the request. */
   const answered = new Set<number>()
   /** Whether the answer was about one of them. */
@@ -45,7 +47,7 @@ export function useVip(room: Room) {
     const known = waiting.value.indexOf(id)
     const index = known < 0 ? waiting.value.findIndex(one => one == null) : known
     if (index < 0) return false
-    waiting.value = waiting.value.filter((_, n) => n !== index)
+    keep(waiting.value.filter((_, n) => n !== index))
     return true
   }
 
@@ -60,13 +62,13 @@ export function useVip(room: Room) {
       send: client_id => askVip(room.id, { content, ...(secret_note && { secret_note }), client_id }),
     })
     form.isSending = false
-    if (isLeft()) return
     if (payment.outcome !== 'paid') return show(whyNot(payment.error), 'error')
     // Unless they have gone on writing.
     if (form.text.trim() === content) form.text = ''
     if (form.note.trim() === secret_note) form.note = ''
     const id = payment.reply?.spotlight_request_id
-    if (id === undefined || !answered.has(id)) waiting.value = [...waiting.value, id]
+    // Whoever has gone elsewhere meanwhile finds it when they are back.
+    if (id === undefined || !answered.has(id)) keep([...readWaiting(room.id), id])
   }
 
   room.on('live:vip_request_accepted', ({ spotlight_request_id: id }) => {

@@ -1,5 +1,4 @@
 import { service } from '#core/page/service.ts'
-import type { BlockedUser, BlockRequest } from '#core/records/blocks.ts'
 import type { ChatRiskContext, MessageSafetyAlert } from '#core/records/chat.ts'
 import { segment } from '#core/text/segment.ts'
 
@@ -19,7 +18,3 @@ export const saveModeration = (settings: ModerationSettings) => service.put(mode
 
 export const fetchRiskContext = (userId: number) =>
   service.get<ChatRiskContext>(`/api/education/chat-context/${segment(userId)}`)
-
-export const fetchBlockedUsers = () => service.get<BlockedUser[] | null>('/api/block')
-export const blockUser = (request: BlockRequest) => service.post('/api/block', request)
-export const unblockUser = (profileSecureId: string) => service.del(`/api/block/${segment(profileSecureId)}`)

@@ -1,20 +1,28 @@
 import { beforeEach, expect, it } from 'vitest'
+import { blockedPeople } from '#web/blocked/own-blocks.ts'
 import { formatPartnerLastSeen } from '../conversations/last-seen.ts'
 import { selectConversation } from '../conversations/open.ts'
 import { state } from '../state.ts'
 import { messageOf, openPage, personOf } from '../test-page.ts'
 import { alerts } from './alerts.ts'
-import { askToBlock, blocking, onBlockUndo, submitBlockUser } from './blocking.ts'
+import { askToBlock, blocking, onBlockUndo, submitBlockUser, unblockUser } from './blocking.ts'
 import { isModerated, toggleAiModeration } from './moderation.ts'
 import { dismissSafetyStrip, dismissSafetyTips, showSafetyStrip, showSafetyTips } from './risk.ts'
 
 const [ben, cleo] = [personOf(2), personOf(3, { other_profile_secure_id: 'a'.repeat(32) })]
 let answers: Record<string, unknown>
+/** What becomes of every change. */
+let refused: unknown
 let page: ReturnType<typeof openPage>
 beforeEach(() => {
   localStorage.clear()
+  refused = undefined
   answers = { '/conversations': [ben, cleo] }
-  page = openPage(path => Object.entries(answers).find(([part]) => path.includes(part))?.[1] ?? [])
+  page = openPage(
+    (path, { method = 'GET' } = {}) =>
+      ((method !== 'GET' && refused) || Object.entries(answers).find(([part]) => path.includes(part))?.[1]) ??
+      [],
+  )
   state.conversations = [ben, cleo]
 })
 
@@ -43,12 +51,19 @@ it('blocks whom the dialog was opened for, whoever is open by then, and takes it
   answers['/api/block'] = 500
   await submitBlockUser()
   expect([blocking.to, page.toasts]).toEqual([ben, ['Could not block user. Please try again.']])
-  answers['/api/block'] = {}
+  // Only the answer gets lost.
+  answers['/api/block'] = [{ profile_secure_id: 'profile-2' }]
+  refused = new TypeError('Failed to fetch')
   await submitBlockUser()
   expect([state.conversations, state.selectedConversation, blocking.to]).toEqual([[cleo], cleo, null])
-  expect(blocking.blockedUsers.map(({ nickname }) => nickname)).toEqual(['Person 2'])
+  expect(blockedPeople.value.value!.map(({ nickname }) => nickname)).toEqual(['Person 2'])
+
+  refused = 500
   await onBlockUndo()
-  expect([state.conversations, blocking.blockedUsers, blocking.undo]).toEqual([[ben, cleo], [], null])
+  expect([state.conversations, page.toasts.at(-1)]).toEqual([[cleo], 'Failed to unblock user'])
+  refused = undefined
+  await unblockUser('profile-2')
+  expect([state.conversations, blockedPeople.value.value]).toEqual([[ben, cleo], []])
 })
 
 it('takes all alerts away when they are switched off', async () => {

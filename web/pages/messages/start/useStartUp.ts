@@ -11,7 +11,6 @@ import { list, loadConversations, updateUnreadBadge } from '../conversations/lis
 import { forgetTyping } from '../conversations/presence.ts'
 import { uploads } from '../files/upload.ts'
 import { forgetConversation } from '../of-conversation.ts'
-import { loadBlockedUsers } from '../safety/blocking.ts'
 import { loadModerationSettings } from '../safety/moderation.ts'
 import { nobody, state } from '../state.ts'
 import { restoreNotes } from '../voice/send.ts'
@@ -63,7 +62,6 @@ export function useStartUp() {
     updateUnreadBadge()
     resumeSending()
     void restoreNotes()
-    void loadBlockedUsers()
     void loadModerationSettings()
     // The address is needed whole to tell.
     void byOwnWill()

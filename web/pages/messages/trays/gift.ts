@@ -9,7 +9,7 @@ import { purse } from '#web/gifts/purse.ts'
 import { beginSending, dropSending, endSending } from '../composer/outgoing.ts'
 import { isOpen, state } from '../state.ts'
 import { loadMessages } from '../timeline/load.ts'
-import { closeTray } from './trays.ts'
+import { endTray } from './trays.ts'
 
 export const gifts = shallowReactive({
   giftCatalog: [] as readonly GiftCatalogItem[],
@@ -65,7 +65,7 @@ export async function sendGiftFromTray(item: GiftCatalogItem) {
     return useToast().show(failureText(payment.error, 'Could not send gift. Please try again.'), 'error')
   }
   window.ProfileCache?.clearCache()
-  if (isOpen(to.other_user_id)) closeTray()
+  if (isOpen(to.other_user_id)) endTray('gift')
   const { reply } = payment
   useToast().show(`🌸 ${reply?.item_emoji ?? item_emoji} ${reply?.item_name ?? item_name} sent!`, 'success')
   if (!reply) {

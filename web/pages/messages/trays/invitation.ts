@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { acceptInvitation, rejectInvitation } from '#core/dates/own-dates.ts'
+import { acceptInvitation, inviteToDate, rejectInvitation } from '#core/dates/own-dates.ts'
 import { failureText, isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { ChatInvitationData, ChatMessage } from '#core/records/chat.ts'
@@ -9,8 +9,7 @@ import { beginSending, endSending } from '../composer/outgoing.ts'
 import { isOpen, state } from '../state.ts'
 import { loadMessages } from '../timeline/load.ts'
 import { changeMessage } from '../timeline/messages.ts'
-import { sendInvitation } from './api.ts'
-import { closeTray } from './trays.ts'
+import { endTray } from './trays.ts'
 
 const UNDECIDED = 'TBD'
 
@@ -21,7 +20,8 @@ export const answering = shallowReactive(new Set<string>())
 /** Asks the person of the open conversation out, with what the tray holds. */
 export async function sendScheduleFromTray() {
   const to = state.selectedConversation
-  const { scheduleDateTime, scheduleLocationName, scheduleMessage } = draftFor(to)
+  const wish = draftFor(to)
+  const { scheduleDateTime, scheduleLocationName, scheduleMessage } = wish
   if (!to || !scheduleDateTime || invitations.sendingSchedule) return
   const place = scheduleLocationName.trim() || UNDECIDED
   const note = scheduleMessage.trim()
@@ -30,15 +30,20 @@ export async function sendScheduleFromTray() {
   const locations = [{ name: place, address: place }]
   invitations.sendingSchedule = true
   try {
-    const { invitation_id } = await sendInvitation({
+    const { invitation_id } = await inviteToDate({
       receiver_profile_secure_id: to.other_profile_secure_id,
       proposed_datetimes,
       locations,
       ...(note && { message: note }),
       from_chat: true,
     })
-    changeDraft(to, { scheduleDateTime: '', scheduleLocationName: '', scheduleMessage: '' })
-    if (isOpen(to.other_user_id)) closeTray()
+    // What was typed since then is another wish.
+    const now = draftFor(to)
+    const names = ['scheduleDateTime', 'scheduleLocationName', 'scheduleMessage'] as const
+    if (names.every(name => now[name] === wish[name])) {
+      changeDraft(to, { scheduleDateTime: '', scheduleLocationName: '', scheduleMessage: '' })
+      if (isOpen(to.other_user_id)) endTray('schedule')
+    }
     useToast().show('📅 Date invitation sent!', 'success')
     const invitation_data: ChatInvitationData = {
       invitation_id,

@@ -80,6 +80,21 @@ it('asks somebody out, and keeps what was written when that fails', async () => 
   expect(draftFor(ben).scheduleDateTime).toBe('')
 })
 
+it('leaves alone what is typed while an invitation or a gift is on its way', async () => {
+  changeDraft(ben, {
+    scheduleDateTime: '2026-03-22T10:30',
+    scheduleLocationName: 'Soup',
+    scheduleMessage: '',
+  })
+  answers['/invitations'] = { invitation_id: 5 }
+  payGift.mockResolvedValue({ outcome: 'paid', reply: {} })
+  toggleScheduleTray()
+  const sent = [sendScheduleFromTray(), sendGiftFromTray(rose)]
+  changeDraft(ben, { scheduleLocationName: 'Soup at noon' })
+  await Promise.all(sent)
+  expect([trays.open, draftFor(ben).scheduleLocationName]).toEqual(['schedule', 'Soup at noon'])
+})
+
 it('answers an invitation once, and reads the thread when that was done elsewhere', async () => {
   const invitation_data = {
     invitation_id: 5,

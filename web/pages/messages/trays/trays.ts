@@ -6,6 +6,10 @@ export const trays = ofConversation(() => ({ open: null as 'gift' | 'schedule' |
 export const closeTray = () => {
   trays.open = null
 }
+/** After a late answer, another one may be in use. */
+export function endTray(tray: 'gift' | 'schedule') {
+  if (trays.open === tray) closeTray()
+}
 const toggle = (tray: 'gift' | 'schedule') => {
   trays.open = trays.open === tray ? null : tray
 }

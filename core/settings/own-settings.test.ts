@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { reading } from '../page/reading.ts'
 import { tellSessionEnded } from '../page/session-end.ts'
 import type { Settings } from './from-reply.ts'
-import { settingsKeeper } from './keeper.ts'
+import { settingsKeeper } from './own-settings.ts'
 
 /** A keeper at a backend that answers when it is told to. */
 function begin() {
