@@ -121,6 +121,10 @@ test('without a network a search ends as lost', async () => {
     'You are offline. Please check your connection.',
   ])
   expect(calls('enqueue')).toHaveLength(1)
+  // Nor does it wait for the cancel of the last one, which waits for the network.
+  late('cancel')
+  void cancelSearch()
+  expect(await startSearch('lines')).toBe('error')
   online.mockRestore()
   window.dispatchEvent(new Event('online'))
 })

@@ -21,8 +21,10 @@ test('an invitation becomes a date, which goes into a calendar and is called off
   await expect(sheet.getByRole('button', { pressed: true })).toHaveText([/8:00 PM/, /Two Left Feet/])
   const waiting = page.getByRole('tab', { name: 'Schedules' })
   await expect(waiting).toContainText('2')
-  await yes.click()
+  // An impatient finger opens no other invitation beneath.
+  await yes.dblclick()
   await expect(cards.filter({ hasText: 'Cleo' })).toHaveCount(0)
+  await expect(sheet).toHaveCount(0)
   await expect(waiting).toContainText('1')
 
   await button(page, /^Upcoming/).click()
@@ -38,8 +40,13 @@ test('an invitation becomes a date, which goes into a calendar and is called off
 
   await button(page, /^History/).click()
   await expect(cards.filter({ hasText: '8:00 PM' })).toContainText('Cancelled')
-  await cards.filter({ hasText: 'Theo' }).getByRole('button', { name: 'Rate This Date' }).click()
-  await button(page, 'Rate 4 stars').click()
+  // What has just appeared takes no tap yet.
+  const stars = button(page, 'Rate 4 stars')
+  await expect(async () => {
+    if (!(await stars.count())) await button(page, 'Rate This Date').click({ timeout: 1000 })
+    await expect(stars).toBeVisible({ timeout: 1000 })
+  }).toPass()
+  await stars.click()
   await button(page, 'Submit').click()
   await expect(button(page, 'Rate This Date')).toHaveCount(0)
 })

@@ -31,6 +31,8 @@ test('a web page can make nobody call, nor learn who visits it', async ({
   const cleo = await openCallWindow(browser, local, 'cleo')
   const ring = cleo.getByRole('alertdialog', { name: /^Incoming/ })
   await local.signIn(context, 'ana')
+  // A test that looks at a page counts as a touch there.
+  await context.addInitScript(() => Object.defineProperty(navigator, 'userActivation', { value: undefined }))
   await local.patch('/local/people/cleo', { settings: { explorer_call_policy: 'everyone' } })
   await page.setViewportSize({ width: 1280, height: 800 })
   const { profile_secure_id } = await local.person('cleo')
