@@ -25,7 +25,8 @@ async function videoWithPlace(page: Page) {
       recorder.ondataavailable = ({ data }) => resolve(data)
     })
     recorder.start()
-    for (let n = 0; n < 10; n++) {
+    // The recorder keeps nothing of its first moments.
+    for (let n = 0; n < 60; n++) {
       drawing.fillRect(n * 9, 0, 9, 300)
       await new Promise(requestAnimationFrame)
     }

@@ -23,7 +23,12 @@ vi.mock('../realtime/bridge.ts', () => ({ connect: async () => {} }))
 const connected = await vi.hoisted(async () => (await import('vue')).ref(false))
 vi.mock('../realtime/useSocket.ts', () => ({
   // On its way: it would stand a moment later.
-  useSocket: () => ({ on: () => {}, connected, isConnected: () => false, getSocket: () => ({ socket: phone }) }),
+  useSocket: () => ({
+    on: () => {},
+    connected,
+    isConnected: () => false,
+    getSocket: () => ({ socket: phone }),
+  }),
 }))
 
 beforeEach(() => {

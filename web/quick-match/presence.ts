@@ -1,6 +1,6 @@
 import { isUnclear } from '#core/errors/unclear.ts'
 import { declineMatch, enqueue, leaveQueue } from '#core/games/api.ts'
-import { keepPlace } from '#core/games/queue.ts'
+import { keepPlace } from '#core/games/own-place.ts'
 import type { QuickMatchPresenceModule } from '#core/globals/realtime.ts'
 import type { MatchReady } from '#core/records/games.ts'
 import type { QuickMatchEnqueueReply, QuickMatchIntent } from '#core/records/quick-match.ts'

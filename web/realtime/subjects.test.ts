@@ -107,8 +107,17 @@ test.each([
   expect(showOnce).toHaveBeenCalledExactlyOnceWith(text, 'info')
 })
 
-test('a match is announced unless somebody takes it over, or no page is known for its game', () => {
+/** What the service knows of challenges. */
+const knowChallenges = (known: { sent?: object[]; received?: object[] }) =>
+  Object.assign(window.ApiUtils!, {
+    get: async (path: string) => ({
+      invites: (path.endsWith('/sent') ? known.sent : known.received) ?? [],
+    }),
+  })
+
+test('a match is announced unless somebody takes it over, or no page is known for its game', async () => {
   const match = { match_id: 'm 1', game: 'lines' }
+  knowChallenges({ sent: [{ id: 1, match_id: 'm 1' }] })
   const take = () => {
     window.__LU_QM_HANDLED_MATCH__ = match.match_id
   }
@@ -117,22 +126,24 @@ test('a match is announced unless somebody takes it over, or no page is known fo
   delete window.__LU_QM_HANDLED_MATCH__
   connection.arrive('match_ready', { ...match, game: 'constructor' })
   connection.arrive('match_ready', { game: 'lines' })
+  await vi.advanceTimersByTimeAsync(500)
   expect(showOnce).not.toHaveBeenCalled()
   connection.arrive('match_ready', match)
+  await vi.advanceTimersByTimeAsync(500)
   expect(showOnce).toHaveBeenCalledExactlyOnceWith('Match found! Playing lines', 'success')
   vi.clearAllTimers()
 })
 
 test.each([
-  ['on another device of the same person: they stay', [{ id: 5, match_id: '9' }], [5]],
-  ['by the other side: they enter the match', [{ id: 5 }], []],
-])('a challenge was taken up %s', async (_, invites, answered) => {
-  Object.assign(window.ApiUtils!, { get: async () => ({ invites }) })
+  ['on another device of the same person: they stay', { received: [{ id: 5, match_id: '9' }] }, [5]],
+  ['by the other side: they enter the match', { sent: [{ id: 5, match_id: '9' }] }, []],
+])('a challenge was taken up %s', async (_, known, answered) => {
+  knowChallenges(known)
   const heard: unknown[] = []
   const hear = ({ detail }: WindowEventMap['games:invite-cancelled']) => heard.push(detail?.id)
   window.addEventListener('games:invite-cancelled', hear)
   connection.arrive('match_ready', { match_id: '9', game: 'lines' })
-  await vi.advanceTimersByTimeAsync(800)
+  await vi.advanceTimersByTimeAsync(1500)
   window.removeEventListener('games:invite-cancelled', hear)
   expect([heard, localStorage.getItem(gameKeys.enteredMatch)]).toEqual([
     answered,

@@ -1,7 +1,7 @@
 import { onScopeDispose, readonly, ref } from 'vue'
 import { isUnclear } from '#core/errors/unclear.ts'
 import { declineMatch, enqueue, leaveQueue } from '#core/games/api.ts'
-import { keepPlace } from '#core/games/queue.ts'
+import { keepPlace } from '#core/games/own-place.ts'
 import type { GameId } from '#core/records/games.ts'
 import { useLater } from '#ui/useLater.ts'
 import { useHaptics } from '../../native/haptics.ts'

@@ -1,5 +1,5 @@
 import { computed, ref, watch } from 'vue'
-import { changesIn } from '#core/parties/save-party.ts'
+import { changesIn } from '#core/parties/own-edit.ts'
 import type { Party } from '#core/records/parties.ts'
 import { useCurrent } from '#ui/useCurrent.ts'
 import { partyOf } from '../own-parties.ts'

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { findOwnParty, makeParty, saveChanges } from '#core/parties/save-party.ts'
+import { findOwnParty, makeParty, saveChanges } from '#core/parties/own-edit.ts'
 import type { GatedFeature } from '#core/records/gates.ts'
 import { within } from '#core/time/within.ts'
 import { useGeolocation } from '../../native/geolocation.ts'

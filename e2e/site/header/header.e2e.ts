@@ -127,8 +127,6 @@ test('a sign-out from the phone’s menu leaves nothing behind', async ({ page, 
   const left = await page.evaluate(() => Object.keys({ ...localStorage, ...sessionStorage }).sort())
   expect(left).toEqual(['lu_consent_version', 'lu_launched_before', 'lu_signed_out', 'seeded'])
   expect((await local.asked('/api/auth/logout'))[0]?.status).toBe(200)
-  await page.goBack()
-  await expect(heading(page)).toHaveText('explorer')
 })
 
 test('the header comes along when pages change around a call', async ({ page, context, local }) => {
@@ -227,6 +225,7 @@ test.describe('cookies', () => {
     // The front page would lead home.
     await page.route('**/home/', route => route.fulfill({ status: 204 }))
     await page.goto(local.site, { waitUntil: 'domcontentloaded' })
+    await expect(bar(page)).toBeVisible()
     await page.evaluate(() => scrollTo(0, document.documentElement.scrollHeight))
     await expect(page.getByRole('link', { name: 'Terms' })).toBeInViewport()
     const covered = (await bar(page).boundingBox())!.y

@@ -1,6 +1,5 @@
 import type { BrowserContext } from '@playwright/test'
 import { expect, type Local, test } from '../../kit/fixtures.ts'
-import { openMatch } from '../../kit/match-pages.ts'
 import { isConnected } from '../../kit/page-state.ts'
 import { sitePage } from '../../kit/site-page.ts'
 
@@ -64,7 +63,10 @@ test('of two tabs the visible one enters a match', async ({ context, local }) =>
   await hidden.goto(`${local.site}/messages/`)
   await isConnected(hidden)
   await context.clock.pauseAt((await hidden.evaluate(() => Date.now())) + 1000)
-  const { match_id } = await openMatch(local, 'ana', 'ben')
+  // Ben has taken up her challenge.
+  const match_id = 'taken-up'
+  await context.route('**/invites/sent', route => route.fulfill({ json: { invites: [{ match_id }] } }))
+  await local.post('/local/match', { players: ['ana', 'ben'], game: 'lines', match_id })
   for (const page of [seen, hidden]) await expect(page.getByText('Match found!')).toBeVisible()
   const left: string[] = []
   hidden.on('request', request => request.isNavigationRequest() && left.push(request.url()))

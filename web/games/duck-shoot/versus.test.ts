@@ -29,6 +29,9 @@ function openDuel() {
   })
   window.MultiplayerOverlay = {
     isActive: () => true,
+    onOver: nothing,
+    keep: nothing,
+    kept: nothing,
     getLink: () => link,
     dress: nothing,
     update: nothing,

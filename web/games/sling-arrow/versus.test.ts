@@ -31,6 +31,7 @@ function openDuel() {
   })
   window.MultiplayerOverlay = {
     isActive: () => true,
+    onOver: () => {},
     getLink: () => link,
     dress: nothing,
     isBothReady: () => true,

@@ -1,5 +1,5 @@
 import { clockTime, endOf, isToCome } from '#core/parties/hosting.ts'
-import { changesIn } from '#core/parties/save-party.ts'
+import { changesIn } from '#core/parties/own-edit.ts'
 import { partyTypeOf } from '#core/parties/types.ts'
 import { zoneHere } from '#core/parties/zones.ts'
 import type { Party, PartyCreateRequest, PartyGiftItem } from '#core/records/parties.ts'

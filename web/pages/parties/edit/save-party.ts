@@ -1,4 +1,4 @@
-import { findOwnParty } from '#core/parties/save-party.ts'
+import { findOwnParty } from '#core/parties/own-edit.ts'
 import { within } from '#core/time/within.ts'
 import { partyDraft } from './draft.ts'
 import { handMediaTo, recallMedia, uploadMedia } from './media/media.ts'

@@ -1,5 +1,5 @@
 import type { ApiErrorShape } from '#core/globals/session.ts'
-import { makeParty, saveChanges } from '#core/parties/save-party.ts'
+import { makeParty, saveChanges } from '#core/parties/own-edit.ts'
 import { openManageView } from '../hosting/manage.ts'
 import { isSignedIn, sayFailed } from '../party/act.ts'
 import { handlePartyGateError } from '../start/gate.ts'

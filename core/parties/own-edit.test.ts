@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Party, PartyCreateRequest } from '../records/parties.ts'
-import { changesIn, makeParty, type SentParty, saveChanges } from './save-party.ts'
+import { changesIn, makeParty, type SentParty, saveChanges } from './own-edit.ts'
 
 /** A service that makes a party whenever it is asked to. */
 let parties: Partial<Party>[]
