@@ -21,6 +21,9 @@ export function deafAtFirst(element: HTMLElement) {
   shield.style.cssText = 'position:absolute;inset:0;z-index:999;border-radius:inherit'
   if (getComputedStyle(element).position === 'static') element.style.position = 'relative'
   element.append(shield)
+  // A button says that it can't be pressed yet; in anything larger, the shield lies above the buttons.
+  const isButton = element.matches('button:not([aria-disabled])')
+  if (isButton) element.setAttribute('aria-disabled', 'true')
   const swallow = (event: Event) => {
     // Who goes on by Tab acts on nothing.
     if (event instanceof KeyboardEvent && !['Enter', ' '].includes(event.key)) return
@@ -30,6 +33,7 @@ export function deafAtFirst(element: HTMLElement) {
   for (const tap of TAPS) element.addEventListener(tap, swallow, { capture: true })
   setTimeout(() => {
     shield.remove()
+    if (isButton) element.removeAttribute('aria-disabled')
     for (const tap of TAPS) element.removeEventListener(tap, swallow, { capture: true })
   }, UNSEEN)
 }
