@@ -7,8 +7,8 @@ import { partyDraft } from './draft.ts'
 import { editing } from './editing.ts'
 import { emptyForm, formOf } from './form.ts'
 import { dropPreviews, mediaFiles, recallMedia, removeMediaFile } from './media/media.ts'
-import { settleNewParty } from './save-party.ts'
 import { beginAddress } from './place/address.ts'
+import { settleNewParty } from './save-party.ts'
 
 /** Whatever its host had not saved the last time comes back. */
 async function show(party?: Party) {
