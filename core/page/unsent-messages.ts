@@ -78,7 +78,9 @@ export function unsentMessages(writer: number) {
       }
     }
     const timeOf = ({ message }: Outgoing) => message.created_at ?? ''
-    return [...found.values()].sort((a, b) => timeOf(a).localeCompare(timeOf(b)))
+    // Its last part rises with each message, also within a millisecond.
+    const countOf = ({ message }: Outgoing) => Number(String(message.id).split('-').at(-1)) || 0
+    return [...found.values()].sort((a, b) => timeOf(a).localeCompare(timeOf(b)) || countOf(a) - countOf(b))
   }
 
   return {
