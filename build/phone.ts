@@ -15,7 +15,10 @@ function stop(why: string): never {
 }
 if (isOld && `${process.platform}-${process.arch}` !== 'linux-x64')
   stop(`The phone projects need Node 22 or newer. This is ${process.version}.`)
-const fault = checkApiOrigin(process.env.API_ORIGIN ?? '')
+const { API_ORIGIN = '' } = process.env
+// The pages of the shells came by https, as far as the phone knows: it lets them ask nobody otherwise.
+const fault =
+  checkApiOrigin(API_ORIGIN) ?? (/^https:/i.test(API_ORIGIN) ? '' : `Phones ask by https only: ${API_ORIGIN}`)
 if (fault)
   stop(`The app would reach nobody. Set API_ORIGIN to the address of the service, https://…\n${fault}`)
 

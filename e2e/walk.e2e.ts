@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { table } from '#app/boot/route-table.ts'
+import { calmOf } from '#build/calm.ts'
 import { pageEntries } from '#build/entries.ts'
 import { barriers } from './kit/barriers.ts'
 import { expect, test, troubles } from './kit/fixtures.ts'
@@ -20,13 +21,9 @@ const MEANT = [
 /** Listens to a page from its start; the returned function judges what it shows once everything has come. */
 function judge(page: Page) {
   const wrong = troubles(page)
-  let awaited = 0
-  page.on('request', () => awaited++)
-  page.on('requestfinished', () => awaited--)
-  page.on('requestfailed', () => awaited--)
+  const calm = calmOf(page)
   return async () => {
-    // Playwright's "networkidle" comes once a page, and says nothing of the screens that follow.
-    for (let quiet = 0; quiet < 6; quiet = awaited ? 0 : quiet + 1) await page.waitForTimeout(50)
+    await calm()
     // The app's screens scroll by themselves.
     const wide = await page.evaluate(() =>
       [document.documentElement, ...document.querySelectorAll('.screen-layer > .view')].map(

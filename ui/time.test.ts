@@ -8,15 +8,16 @@ const HOUR = 60 * MINUTE
 const DAY = 24 * HOUR
 
 it.each([
-  [-HOUR, 'just now'],
-  [59_000, 'just now'],
-  [61_000, '1 minute ago'],
-  [90 * MINUTE, '1 hour ago'],
-  [7 * DAY - HOUR, '6 days ago'],
-  [7 * DAY, 'Mar 3'],
-])('words a time %i ms ago', (ago, words) => {
+  [-HOUR, 'just now', 'just now'],
+  [59_000, 'just now', 'just now'],
+  [61_000, '1 minute ago', '1m ago'],
+  [90 * MINUTE, '1 hour ago', '1h ago'],
+  [7 * DAY - HOUR, '6 days ago', '6d ago'],
+  [7 * DAY, 'Mar 3', 'Mar 3'],
+])('words a time %i ms ago', (ago, words, letters) => {
   vi.useFakeTimers({ now: new Date(2026, 2, 10, 12) })
-  expect(formatRelativeTime(Date.now() - ago)).toBe(words)
+  const time = Date.now() - ago
+  expect([formatRelativeTime(time), formatRelativeTime(time, { short: true })]).toEqual([words, letters])
   vi.useRealTimers()
 })
 

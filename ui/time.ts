@@ -52,6 +52,8 @@ export const formatScheduledTime = (time: Time): string =>
   }) ?? ''
 
 interface RelativeOptions {
+  /** "5m ago" in place of "5 minutes ago". */
+  short?: boolean
   /** From this age on, the date stands alone. */
   maxDays?: number
   dateOptions?: Intl.DateTimeFormatOptions
@@ -62,18 +64,24 @@ interface RelativeOptions {
 /** How long ago a time was. */
 export function formatRelativeTime(
   time: Time,
-  { maxDays = 7, dateOptions = { month: 'short', day: 'numeric' }, now = Date.now() }: RelativeOptions = {},
+  {
+    short = false,
+    maxDays = 7,
+    dateOptions = { month: 'short', day: 'numeric' },
+    now = Date.now(),
+  }: RelativeOptions = {},
 ): string {
   const date = parse(time)
   if (!date) return ''
+  const ago = (count: number, unit: string) => `${short ? count + unit[0]! : pluralize(count, unit)} ago`
   const seconds = Math.floor((now - date.getTime()) / 1000)
   if (seconds < 60) return 'just now'
   const minutes = Math.floor(seconds / 60)
-  if (minutes < 60) return `${pluralize(minutes, 'minute')} ago`
+  if (minutes < 60) return ago(minutes, 'minute')
   const hours = Math.floor(minutes / 60)
-  if (hours < 24) return `${pluralize(hours, 'hour')} ago`
+  if (hours < 24) return ago(hours, 'hour')
   const days = Math.floor(hours / 24)
-  if (days < maxDays) return `${pluralize(days, 'day')} ago`
+  if (days < maxDays) return ago(days, 'day')
   return date.toLocaleDateString([], dateOptions)
 }
 

@@ -1,16 +1,16 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref } from 'vue'
 import { giftBill } from '#core/discovery/bulk-gifts.ts'
 import { dollars } from '#core/gifts/money.ts'
 import { giftsForMany } from '#core/gifts/purchases.ts'
-import type { GiftCatalogItem } from '#core/records/gifts.ts'
-import { fetchCatalog } from '../gifts/api.ts'
+import { catalog as shop } from '../gifts/catalog.ts'
 import { pay } from '../gifts/pay.ts'
 import { purse, useWallet } from '../gifts/wallet.ts'
 import { useHaptics } from '../native/haptics.ts'
 
 /** Gifts that go along to everybody. `people` says how many those are. */
 export function useGiftTray(people: () => number) {
-  const catalog = shallowRef<GiftCatalogItem[]>([])
+  const isKnown = ref(false)
+  const catalog = computed(() => (isKnown.value ? (shop.value.value ?? []) : []))
   /** Holds its place from the beginning: what stands below must not move. */
   const isLoading = ref(true)
   /** Catalog ids in the order chosen. */
@@ -27,8 +27,8 @@ export function useGiftTray(people: () => number) {
   async function load() {
     if (isAsking || catalog.value.length) return
     isAsking = isLoading.value = true
-    const [items, found] = await Promise.all([fetchCatalog().catch(() => []), purse.value.read()])
-    if (found) catalog.value = items
+    const [isRead, found] = await Promise.all([shop.read(), purse.value.read()])
+    isKnown.value = isRead && !!found
     isAsking = isLoading.value = false
   }
   function toggle(id: number) {

@@ -2,7 +2,7 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { friendlyError } from '#core/errors/friendly-error.ts'
 import { shortfall } from '#core/gifts/money.ts'
 import { useToast } from '#ui/useToast.ts'
-import { fetchCatalog } from '../gifts/api.ts'
+import { catalog } from '../gifts/catalog.ts'
 import { payGift } from '../gifts/pay.ts'
 import { purse, useWallet } from '../gifts/wallet.ts'
 import { useHaptics } from '../native/haptics.ts'
@@ -18,8 +18,18 @@ export function useCallGifts(onSent: (gift: GiftEntry) => void) {
   const isOpen = ref(false)
   const loading = ref(false)
   const sending = ref(false)
-  const entries = shallowRef<GiftEntry[]>([])
-  const selected = shallowRef<GiftEntry>()
+  /** Whether the shop could be read; undefined before. */
+  const isKnown = ref<boolean>()
+  const entries = computed(() =>
+    isKnown.value === undefined ? [] : isKnown.value ? entriesOf(catalog.value.value ?? []) : samples,
+  )
+  const chosen = shallowRef<GiftEntry>()
+  const selected = computed({
+    get: () => entries.value.find(({ name }) => name === chosen.value?.name),
+    set: gift => {
+      chosen.value = gift
+    },
+  })
   const balance = computed(() => wallet.value?.balance_cents ?? 0)
   /** Counts the calls: an answer that comes after the end of its call changes nothing. */
   let calls = 0
@@ -30,7 +40,7 @@ export function useCallGifts(onSent: (gift: GiftEntry) => void) {
     calls++
     loads++
     isOpen.value = loading.value = sending.value = false
-    entries.value = []
+    isKnown.value = undefined
     selected.value = undefined
   })
 
@@ -41,16 +51,12 @@ export function useCallGifts(onSent: (gift: GiftEntry) => void) {
     const load = ++loads
     isOpen.value = loading.value = true
     selected.value = undefined
-    const [catalog, found] = await Promise.all([fetchCatalog().catch(() => null), purse.value.read()])
+    const [isRead, found] = await Promise.all([catalog.read(), purse.value.read()])
     if (load !== loads) return
     loading.value = false
-    if (catalog && found) {
-      entries.value = entriesOf(catalog)
-      selected.value = entries.value[0]
-    } else {
-      entries.value = samples
-      toast.show('Could not load gift catalog — please try again', 'error')
-    }
+    isKnown.value = isRead && !!found
+    if (isKnown.value) selected.value = entries.value[0]
+    else toast.show('Could not load gift catalog — please try again', 'error')
   }
 
   async function send() {

@@ -1,12 +1,13 @@
 import { computed, type InjectionKey, inject, nextTick, provide, ref, type ShallowRef, watch } from 'vue'
 import { useRoute } from 'vue-router'
+import { markConversationRead } from '#core/chat/api.ts'
+import { previewTextForMessage } from '#core/chat/preview.ts'
 import { isCovered } from '#core/page/inert.ts'
 import type { ChatMessage } from '#core/records/chat.ts'
 import type { GatedFeature } from '#core/records/gates.ts'
 import { useToast } from '#ui/useToast.ts'
-import { showInChat } from '../inbox/conversations.ts'
+import { showSent } from '../inbox/own-conversations.ts'
 import { useHaptics } from '../native/haptics.ts'
-import { photoAddress } from '../person/photo-address.ts'
 import { useProfileSheet } from '../person/useProfileSheet.ts'
 import { useProfile } from '../session/useProfile.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
@@ -16,7 +17,6 @@ import { useChatGifts } from './actions/useChatGifts.ts'
 import { useDateInvitation } from './actions/useDateInvitation.ts'
 import { useRisk } from './actions/useRisk.ts'
 import { useSendLater } from './actions/useSendLater.ts'
-import { markConversationRead } from './api.ts'
 import { useVoiceMessages } from './compose/useVoiceMessages.ts'
 import { useChatSafety } from './safety/useChatSafety.ts'
 import { withEmoji } from './sending/emoticons.ts'
@@ -74,20 +74,19 @@ export function useOpenChat(otherUserId: string, profileSecureId: string, { list
     gate.value = closed
   }
 
-  /** The list of conversations shows the latest message, too. */
+  /** The list of conversations shows it, too, and perhaps somebody new. */
   function tellList(message: ChatMessage) {
     if (!partner.userId) return
     const { name, avatar, online, inCall } = partner
-    const { sender_profile_secure_id, sender_name, sender_avatar, is_mine } = message
-    const isPresent = !is_mine || online
-    showInChat(message, {
+    showSent(previewTextForMessage(message), partner.userId, {
       other_user_id: partner.userId,
-      other_profile_secure_id: (!is_mine && sender_profile_secure_id) || partner.secureId,
-      other_user_name: (!is_mine && sender_name) || name || `User ${otherUserId}`,
-      other_user_avatar: (!is_mine && photoAddress(sender_avatar)) || avatar,
-      online: isPresent,
-      status: is_mine && inCall ? 'in_call' : isPresent ? 'online' : 'offline',
-      in_call: !!is_mine && inCall,
+      other_profile_secure_id: partner.secureId,
+      other_user_name: name || `User ${otherUserId}`,
+      other_user_avatar: avatar,
+      unread_count: 0,
+      online,
+      status: inCall ? 'in_call' : online ? 'online' : 'offline',
+      in_call: inCall,
     })
   }
   const sending = useSending({
@@ -164,7 +163,6 @@ export function useOpenChat(otherUserId: string, profileSecureId: string, { list
     sending,
     isReacting: messageActions.isReacting,
     onMessage(message, isNew) {
-      tellList(message)
       const isNear = isNearBottom()
       if (isNear && isNew) void list.value?.scrollToBottom()
       // It may be one that was scheduled.

@@ -12,7 +12,7 @@ import { sameSession } from '../session/same-session.ts'
 import { useDeckGifts } from './useDeckGifts.ts'
 import { useExplorerDeck } from './useExplorerDeck.ts'
 
-const { profileSheetUser, dateSheetUser, gateCheck, likeFromSheet } = useExplorerDeck()
+const { currentUser, profileSheetUser, dateSheetUser, gateCheck, likeFromSheet } = useExplorerDeck()
 const { openGiftSheet } = useDeckGifts()
 const { tap } = useHaptics()
 
@@ -42,6 +42,9 @@ function openMessage(user: DiscoveryUserCard) {
   if (user.allow_direct_message === false) openMatchFirst(user)
   else gateCheck('message', () => openChat(user))
 }
+/** Whoever has gone on to somebody else wants no call any more. */
+const isShown = ({ profile_secure_id: id }: DiscoveryUserCard) =>
+  (profileSheetUser.value ?? currentUser.value)?.profile_secure_id === id
 /** Counts the calls that somebody asked for: only the last one counts. */
 let calls = 0
 async function askForGift(user: DiscoveryUserCard) {
@@ -50,7 +53,7 @@ async function askForGift(user: DiscoveryUserCard) {
   const call = ++calls
   const isSame = sameSession()
   const missing = await missingForCall(user.profile_secure_id ?? '')
-  if (call !== calls || !isSame() || router.currentRoute.value.name !== 'explorer') return
+  if (call !== calls || !isSame() || !isShown(user) || router.currentRoute.value.name !== 'explorer') return
   if (missing === 'match') return openMatchFirst(user)
   if (missing) closeProfile()
   if (missing === 'gift') callGiftCallee.value = user

@@ -1,8 +1,9 @@
+import { fetchCounts as askCounts } from '#core/games/api.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import type { GameId } from '#core/records/games.ts'
 import type { QuickMatchCounts } from '#core/records/quick-match.ts'
 import { whoIsHere } from '../session/who-is-here.ts'
-import { countPlayers, unwatchGames, watchGames } from './api.ts'
+import { unwatchGames, watchGames } from './api.ts'
 import { listOf, state } from './quick-match-state.ts'
 
 /** Milliseconds. */
@@ -22,7 +23,7 @@ export function applyCounts({ counts, total, players_online, watching }: Partial
 
 export async function fetchCounts(): Promise<void> {
   const asking = whoIsHere()
-  const reply = await countPlayers().catch(() => null)
+  const reply = await askCounts().catch(() => null)
   if (reply && asking === whoIsHere()) applyCounts(reply)
 }
 

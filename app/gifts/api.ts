@@ -3,17 +3,17 @@ import type {
   CashoutRequest,
   CashoutResult,
   GiftCatalogItem,
-  GiftHistory,
   GiftRecipient,
   GiftSendRequest,
   GiftSendResult,
   GiftWallet,
   InventoryItem,
-  WalletTransaction,
 } from '#core/records/gifts.ts'
 import type { RoseSendRequest } from '#core/records/roses.ts'
 import { segment } from '#core/text/segment.ts'
 import { useApi } from '../session/useApi.ts'
+
+export { fetchHistory, fetchTransactions } from '#core/gifts/api.ts'
 
 const api = useApi()
 
@@ -24,7 +24,6 @@ async function listOf<T>(path: string): Promise<T[]> {
 }
 
 export const fetchWallet = () => api.get<GiftWallet>('/api/gifts/wallet')
-export const fetchTransactions = () => listOf<WalletTransaction>('/api/gifts/wallet/transactions')
 export async function fetchCatalog(): Promise<GiftCatalogItem[]> {
   const reply = await api.get<GiftCatalogItem[] | { items?: GiftCatalogItem[] } | null>('/api/gifts/catalog')
   return (Array.isArray(reply) ? reply : reply?.items) ?? []
@@ -39,10 +38,6 @@ export const buyGift = (item_id: number) => api.post('/api/gifts/buy', { item_id
 export const sendFromInventory = (gift: GiftSendRequest) =>
   api.post<GiftSendResult>('/api/gifts/send-from-inventory', gift)
 
-export async function fetchHistory(): Promise<GiftHistory> {
-  const { received, sent } = Object(await api.get('/api/gifts/history')) as Partial<GiftHistory>
-  return { received: Array.isArray(received) ? received : [], sent: Array.isArray(sent) ? sent : [] }
-}
 export async function countUnopened(): Promise<number> {
   const reply = await api.get<{ unopened_count?: number } | null>('/api/gifts/unopened-count')
   return reply?.unopened_count ?? 0

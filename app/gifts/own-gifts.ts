@@ -3,13 +3,13 @@ import { listen } from '#core/realtime/listen.ts'
 import { useSocket } from '../realtime/useSocket.ts'
 import { fetchTaxStatus } from '../tax/api.ts'
 import * as api from './api.ts'
+import { catalog } from './catalog.ts'
 import { ownInventory } from './inventory.ts'
 import { ownWallet } from './wallet.ts'
 
 // The shop's gifts and what the person has, has given and got: the same for every screen.
 
-export { ownInventory, ownWallet }
-export const catalog = reading(api.fetchCatalog)
+export { catalog, ownInventory, ownWallet }
 /** People whom the shop offers to send gifts to. */
 export const recipients = reading(api.fetchRecipients)
 export const history = reading(api.fetchHistory)

@@ -1,10 +1,11 @@
 import type { Ref } from 'vue'
-import { cashout, giftForLater, oneGift, someRoses } from '#core/gifts/purchases.ts'
+import { cashout, giftForLater, keptGift, oneGift, someRoses } from '#core/gifts/purchases.ts'
 import { EARLIER, LATE, type Payment, type Purchase, type Purse } from '#core/gifts/purse.ts'
 import type { GiftCatalogItem, GiftSendRequest } from '#core/records/gifts.ts'
 import type { RoseSendRequest } from '#core/records/roses.ts'
 import { useToast } from '#ui/useToast.ts'
 import * as api from './api.ts'
+import { atShownPrice } from './catalog.ts'
 import { keptGifts } from './inventory.ts'
 import { expirePaid } from './own-gifts.ts'
 import { purse } from './wallet.ts'
@@ -19,6 +20,7 @@ export async function pay<Reply>(
   const mine = from.value
   const payment = await mine.pay({
     ...purchase,
+    send: atShownPrice(purchase),
     onDelay() {
       if (mine !== from.value) return
       useToast().show(LATE, 'info')
@@ -36,7 +38,7 @@ export async function pay<Reply>(
 export const payGift = (gift: GiftSendRequest, price?: number) => pay(oneGift(gift, price, api.sendGift))
 
 /** Sends a gift that the person has bought before. */
-export const giveKept = (gift: GiftSendRequest) => pay(oneGift(gift, 1, api.sendFromInventory), keptGifts)
+export const giveKept = (gift: GiftSendRequest) => pay(keptGift(gift, api.sendFromInventory), keptGifts)
 
 /** Buys a gift for later. */
 export const payForLater = (item: GiftCatalogItem) => pay(giftForLater(item, api.buyGift))

@@ -3,7 +3,7 @@ import { useLater } from '#ui/useLater.ts'
 import { useToast } from '#ui/useToast.ts'
 import { fetchPerson } from '../person/api.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
-import { loadConversations, sharedConversations, sharedConversationsLoadedAt } from './conversations.ts'
+import { conversations } from './own-conversations.ts'
 
 /** Milliseconds, so that the notice doesn't come with the screen's own movement. */
 const SETTLE = 300
@@ -27,8 +27,8 @@ export function useArrival() {
     existing?: '1'
   }
   async function find(profileSecureId: string): Promise<Other | null> {
-    if (!sharedConversationsLoadedAt.value) await loadConversations()
-    const known = sharedConversations.value.find(
+    await conversations.refresh()
+    const known = conversations.value.value?.find(
       ({ other_profile_secure_id }) => other_profile_secure_id === profileSecureId,
     )
     if (known)

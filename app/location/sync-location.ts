@@ -1,6 +1,6 @@
+import { saveLocation } from '#core/profile/api.ts'
 import { within } from '#core/time/within.ts'
 import { useGeolocation } from '../native/geolocation.ts'
-import { saveLocation } from '../profile/api.ts'
 import { whoIsHere } from '../session/who-is-here.ts'
 
 /** Milliseconds that a first fix may take. */

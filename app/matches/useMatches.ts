@@ -1,27 +1,27 @@
-import { ref } from 'vue'
+import { ref, watch } from 'vue'
 import type { MatchListEntry } from '#core/records/discovery.ts'
 import type { GatedFeature } from '#core/records/gates.ts'
 import { underWay } from '#ui/under-way.ts'
 import { useCurrent } from '#ui/useCurrent.ts'
 import { useHaptics } from '../native/haptics.ts'
-import { decide, isNews } from '../person/decisions.ts'
+import { decide, isNews, unsent } from '../person/decisions.ts'
 import { sameSession } from '../session/same-session.ts'
 import { useProfile } from '../session/useProfile.ts'
 import { refusedGate } from '../trust/useFeatureGates.ts'
 import { celebrateOwnLike } from './celebration/celebrate.ts'
-import { becomeMatch, matches } from './own-matches.ts'
+import { becomeMatch, likes, matches } from './own-matches.ts'
+
+/** By secure id: whose like is being answered, also for whoever comes back meanwhile. */
+const answering = underWay<string>()
 
 /** Those who like the signed-in person, and the answers to them. */
 export function useMatches() {
   useCurrent(matches)
   void useProfile().loadProfile()
-  /** By secure id: whose like is being answered. */
-  const answering = underWay<string>()
   /** What keeps the person from liking back. */
   const gate = ref<GatedFeature | null>(null)
 
   async function answer(id: string, user: MatchListEntry) {
-    void useHaptics().notification('success')
     const isSame = sameSession()
     try {
       await decide({ target_profile_secure_id: id, interaction_type: 'like' })
@@ -34,12 +34,26 @@ export function useMatches() {
     becomeMatch(id)
     void celebrateOwnLike(user)
   }
+  function begin(user: MatchListEntry) {
+    const id = user.profile_secure_id
+    if (id) void answering.run(id, () => answer(id, user))
+  }
+  const isUnsent = ({ profile_secure_id: id = '' }: MatchListEntry) => unsent(id) === 'like'
+  /** Liked back from their profile or in an earlier run, which the service hasn't heard of. */
+  const takeUpAnswers = () => likes.value.value?.filter(isUnsent).forEach(begin)
+  watch(likes.value, takeUpAnswers, { immediate: true })
+
   return {
     answering,
     gate,
     likeBack(user: MatchListEntry) {
-      const id = user.profile_secure_id
-      if (id) void answering.run(id, () => answer(id, user))
+      void useHaptics().notification('success')
+      begin(user)
+    },
+    /** From their profile. */
+    onLiked(id: string) {
+      if (unsent(id)) takeUpAnswers()
+      else becomeMatch(id)
     },
   }
 }

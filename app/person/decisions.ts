@@ -6,17 +6,17 @@ import { whoIsHere } from '../session/who-is-here.ts'
 import { fetchLikeState, sendInteraction } from './api.ts'
 
 const decisions = makeDecisions({ whoIsHere, send: sendInteraction })
-export const { decide, hold } = decisions
+export const { decide, hold, unsent } = decisions
 
 /** Whether an answer of the backend to a question at that time can't know yet what was decided about somebody. */
 export const isNews = (profileSecureId: string | undefined, asked?: number): boolean =>
-  !!profileSecureId && !!decisions.unsent(profileSecureId, asked)
+  !!profileSecureId && !!unsent(profileSecureId, asked)
 
 /** How the person and somebody else stand. What was decided here counts before the service has heard of it. */
 export const likeStateOf = readingsById(async (id: string): Promise<LikeState> => {
   const asked = Date.now()
   const known = await fetchLikeState(id)
-  const decided = decisions.unsent(id, asked)
+  const decided = unsent(id, asked)
   return decided ? { ...known, has_liked: decided === 'like' } : known
 })
 

@@ -1,4 +1,3 @@
-import { LATER } from '#core/page/service.ts'
 import type { DiscoveryVisual, MediaSample, OwnProfile, ProfileInterests } from '#core/records/profile.ts'
 import { pictureOnly } from '#ui/images.ts'
 import { useApi } from '../session/useApi.ts'
@@ -30,7 +29,3 @@ export async function uploadCover(picture: File) {
   return api.upload<DiscoveryVisual | null>('/api/profile/explorer-cover', form)
 }
 export const removeVisual = () => api.del('/api/profile/explorer-video')
-
-/** For the distances that others see. */
-export const saveLocation = (latitude: number, longitude: number) =>
-  api.put('/api/profile/location', { latitude, longitude }, LATER)

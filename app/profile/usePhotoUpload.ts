@@ -1,5 +1,5 @@
 import { shallowRef, useTemplateRef } from 'vue'
-import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
+import { unclearOr } from '#core/errors/unclear.ts'
 import { readFileAsDataUrl, resizeImageToJpeg } from '#ui/images.ts'
 import { useToast } from '#ui/useToast.ts'
 import { CameraPermissionDeniedError, useCamera } from '../native/camera.ts'
@@ -89,7 +89,7 @@ export function usePhotoUpload(
     } catch (error) {
       if (!isMine()) return
       void notification('error')
-      show(isUnclear(error) ? UNCLEAR : 'Could not upload photo. Please try again.', 'error')
+      show(unclearOr(error, 'Could not upload photo. Please try again.'), 'error')
     } finally {
       pending.value = null
     }

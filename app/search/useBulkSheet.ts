@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { friendlyError } from '#core/errors/friendly-error.ts'
-import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
+import { unclearOr } from '#core/errors/unclear.ts'
 import type { DiscoveryUserCard } from '#core/records/discovery.ts'
 import type { GatedFeature } from '#core/records/gates.ts'
 import { useOneTimeSheet } from '#ui/useOneTimeSheet.ts'
@@ -66,7 +66,7 @@ export function useBulkSheet<Reply>(its: Sheet<Reply>) {
     } catch (error) {
       if (!isSame()) return
       gate.value = refusedGate(error, its.feature)
-      if (!gate.value) complain(isUnclear(error) ? UNCLEAR : friendlyError(error, its.failure))
+      if (!gate.value) complain(unclearOr(error, friendlyError(error, its.failure)))
     } finally {
       isSending.value = false
     }

@@ -30,6 +30,8 @@ export function useSearch() {
   })
   const hasSearched = ref(false)
   const isLoading = ref(false)
+  /** Nobody knows who is there: that isn't the same as nobody. */
+  const hasFailed = ref(false)
   const rows = ref(ROWS)
   /** Secure id of whose profile was opened last. */
   const opened = ref<string>()
@@ -41,6 +43,7 @@ export function useSearch() {
   async function run(ask: DiscoverySearchRequest) {
     const mine = ++asking
     isLoading.value = true
+    hasFailed.value = false
     hasSearched.value = true
     rows.value = ROWS
     opened.value = undefined
@@ -51,7 +54,9 @@ export function useSearch() {
       const people = (Array.isArray(reply) ? reply : reply?.users) ?? []
       next = { ask, people, count: reply?.total_count || people.length }
     } catch {
-      if (mine === asking) useToast().show('Search failed', 'error')
+      if (mine !== asking) return
+      hasFailed.value = true
+      useToast().show('Search failed', 'error')
     }
     if (mine !== asking) return
     answer.value = next
@@ -64,6 +69,7 @@ export function useSearch() {
     found,
     hasSearched,
     isLoading,
+    hasFailed,
     opened,
     shown,
     hasMore,

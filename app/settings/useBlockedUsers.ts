@@ -2,7 +2,6 @@ import { failureText } from '#core/errors/unclear.ts'
 import type { BlockedUser } from '#core/records/blocks.ts'
 import { underWay } from '#ui/under-way.ts'
 import { useToast } from '#ui/useToast.ts'
-import { loadConversations } from '../inbox/conversations.ts'
 import { blockedPeople, unblock as takeBack } from '../person/blocks.ts'
 import { sameSession } from '../session/same-session.ts'
 
@@ -24,8 +23,6 @@ export function useBlockedUsers() {
         await takeBack(id)
         if (!isSame()) return
         show(`${nickname || 'User'} unblocked`, 'success')
-        // Their conversation comes back.
-        void loadConversations()
       } catch (error) {
         if (isSame()) show(failureText(error, 'Failed to unblock user'), 'error')
       }

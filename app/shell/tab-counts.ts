@@ -1,9 +1,8 @@
 import { computed, reactive } from 'vue'
-import { fetchReceived } from '#core/games/api.ts'
-import { reading } from '#core/page/reading.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import { listen } from '#core/realtime/listen.ts'
 import { received } from '../dates/own-dates.ts'
+import { useGames } from '../games/useGames.ts'
 import { isReading } from '../inbox/is-reading.ts'
 import { useLiveSessions } from '../live/useLiveSessions.ts'
 import { useSocket } from '../realtime/useSocket.ts'
@@ -23,7 +22,7 @@ atSessionEnd(() => {
 export function countMessages(unread: number) {
   if (!isTold) counts.messages = unread
 }
-const challenges = reading(fetchReceived)
+const challenges = useGames().received
 // The badges are always in sight.
 for (const one of [received, challenges]) one.follow()
 const invitations = computed(
@@ -63,14 +62,7 @@ listen(useSocket(), {
   },
   party_join_request_approved: fewerRequests,
   party_join_request_declined: fewerRequests,
-  match_ended: challenges.expire,
-  game_invite: challenges.expire,
-  game_invite_accepted: challenges.expire,
-  game_invite_declined: challenges.expire,
-  game_invite_withdrawn: challenges.expire,
 })
-// Answered here, or withdrawn: the events above go to the challenger.
-window.addEventListener('games:invite-cancelled', challenges.expire)
 
 /** What waits in the inbox, by its halves. */
 export const inboxCounts = computed(() => ({ messages: counts.messages, dates: invitations.value }))

@@ -115,6 +115,12 @@ function take(world: World, me: Person, id: string): Match {
   const found = pending(world, id, 'to', me)
   found.status = 'accepted'
   world.emit(found.from, 'game_invite_accepted', { id: found.id })
+  // Both may have asked at the same moment. One match is enough.
+  for (const { id, from, to, game } of challengesOf(world).values())
+    if (from === me && to === found.from && game === found.game) {
+      challengesOf(world).delete(id)
+      world.emit(to, 'game_invite_cancelled', { id })
+    }
   found.match = openMatch(world, found.game, [found.from, me])
   return found.match
 }

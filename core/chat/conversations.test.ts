@@ -51,9 +51,9 @@ test('an answer that was on its way keeps what came meanwhile, and counts nothin
     news({ sender_id: 9 }),
     news({ sender_id: 7, created_at: noon }),
   ]
-  expect(shown(caughtUp(list, meanwhile))).toBe('42: 2,7: 1')
+  expect(shown(meanwhile.reduce(caughtUp, list))).toBe('42: 2,7: 1')
   const knowing = [row(42, { last_message_time: '2027-01-05T12:05:00Z', unread_count: 2 }), row(7)]
-  expect(shown(caughtUp(knowing, meanwhile))).toBe('42: 2,7: 1')
+  expect(shown(meanwhile.reduce(caughtUp, knowing))).toBe('42: 2,7: 1')
 })
 
 test('news of somebody who isn’t in the list change nothing', () => {

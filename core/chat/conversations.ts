@@ -73,11 +73,10 @@ export function withMessage(
 
 const timeOf = (time?: string) => (time && Date.parse(time)) || 0
 
-/** A list from the backend with the messages that came while it was on its way, as far as it doesn't know them. */
-export const caughtUp = (list: Conversations, news: readonly MessageNews[]): Conversations =>
-  news.reduce((now, item) => {
-    const { is_echo, recipient_id, sender_id, created_at } = item.message
-    const known = findConversation(now, is_echo ? recipient_id : sender_id)
-    const isKnown = !!known && timeOf(known.last_message_time) >= timeOf(created_at)
-    return (!isKnown && withMessage(now, item)) || now
-  }, list)
+/** A list that was on its way when the message came or went: it may know it already. */
+export function caughtUp(list: Conversations, news: MessageNews): Conversations {
+  const { is_echo, recipient_id, sender_id, created_at } = news.message
+  const known = findConversation(list, is_echo ? recipient_id : sender_id)
+  const isKnown = !!known && timeOf(known.last_message_time) >= timeOf(created_at)
+  return (!isKnown && withMessage(list, news)) || list
+}

@@ -5,7 +5,9 @@ import { readSavedSearches } from './saved-searches.ts'
 
 async function people(path: string): Promise<MatchListEntry[]> {
   const found = await service.get<unknown>(path)
-  return Array.isArray(found) ? found : []
+  // A list, or a record with one.
+  const list = Array.isArray(found) ? found : Object(found).matches
+  return Array.isArray(list) ? list : []
 }
 /** People who like the signed-in person, and are liked. */
 export const fetchMutual = () => people('/api/search/mutual-matches')

@@ -20,12 +20,14 @@ export function isDecided(error: unknown): boolean {
   return error instanceof SyntaxError || (status >= 400 && status < 500 && ![401, 408, 429].includes(status))
 }
 
+/** The given line about something that didn't end well. What may have worked is never told as failed. */
+export const unclearOr = (error: unknown, line: string): string => (isUnclear(error) ? UNCLEAR : line)
+
 /**
  * One line about something that a person did and that didn't end well: words for people that came with the error where
- * they are short enough, else the given line. What may have worked is never told as failed.
+ * they are short enough, else the given line, with the same exception.
  */
 export function failureText(error: unknown, otherwise: string, limit?: number): string {
-  if (isUnclear(error)) return UNCLEAR
   const { rawDetail, detail, message } = Object(error) as Partial<ApiErrorShape>
-  return shortText(rawDetail ?? detail ?? message, otherwise, limit)
+  return unclearOr(error, shortText(rawDetail ?? detail ?? message, otherwise, limit))
 }

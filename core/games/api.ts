@@ -1,19 +1,56 @@
 import { LATER, service } from '../page/service.ts'
-import type { GameId, GameInviteAcceptReply, GameInviteRequest, GameInviteRow } from '../records/games.ts'
-import type { QuickMatchEnqueueReply, QuickMatchHeartbeatReply } from '../records/quick-match.ts'
+import type {
+  GameId,
+  GameInviteAcceptReply,
+  GameInviteRequest,
+  GameInviteRow,
+  GamePopularity,
+  GameStats,
+  HeadToHead,
+  LeaderboardRow,
+  LeaderboardScope,
+  MatchResult,
+} from '../records/games.ts'
+import type {
+  QuickMatchCounts,
+  QuickMatchEnqueueReply,
+  QuickMatchHeartbeatReply,
+} from '../records/quick-match.ts'
 import { segment } from '../text/segment.ts'
 
 const ROOT = '/api/games/findme'
 
-const rows = (which: 'sent' | 'pending') => async (): Promise<GameInviteRow[]> =>
-  (await service.get<{ invites?: GameInviteRow[] } | null>(`${ROOT}/invites/${which}`))?.invites ?? []
+/** Lists come wrapped in an object, under a name of their own. */
+const list = async <Row>(path: string, name: string): Promise<Row[]> =>
+  (await service.get<Record<string, Row[] | undefined> | null>(ROOT + path))?.[name] ?? []
+
 /** Those that are open: not answered yet, or accepted and not played to the end. */
-export const fetchSent = rows('sent')
-export const fetchReceived = rows('pending')
+export const fetchSent = () => list<GameInviteRow>('/invites/sent', 'invites')
+export const fetchReceived = () => list<GameInviteRow>('/invites/pending', 'invites')
 export const sendInvite = (invite: GameInviteRequest) =>
   service.post<{ message?: string } | null>(`${ROOT}/invite`, invite)
-export const acceptInvite = (id: string | number) =>
-  service.post<Partial<GameInviteAcceptReply> | null>(`${ROOT}/invites/${segment(id)}/accept`, {})
+
+export type InviteId = string | number
+const answer = (id: InviteId, how: string) => `${ROOT}/invites/${segment(id)}/${how}`
+export const acceptInvite = (id: InviteId) =>
+  service.post<Partial<GameInviteAcceptReply> | null>(answer(id, 'accept'), {})
+/** Nobody waits for it. */
+export const declineInvite = (id: InviteId) => service.post(answer(id, 'decline'), {}, LATER)
+export const nudgeInvite = (id: InviteId) => service.post(answer(id, 'nudge'), {})
+
+/** Records and rows may lack what is zero or empty. */
+export const fetchStats = async () => (await service.get<Partial<GameStats> | null>(`${ROOT}/stats/me`)) ?? {}
+export const fetchPopular = () => list<GamePopularity>('/popular', 'games')
+export type SentRow = Pick<LeaderboardRow, 'rank' | 'user_id' | 'name'> & Partial<LeaderboardRow>
+export const fetchLeaderboard = (scope: LeaderboardScope) =>
+  list<SentRow>(`/leaderboard?scope=${scope}`, 'leaderboard')
+/** Some name the fields otherwise. */
+export const fetchHeadToHead = (userId: number) =>
+  service.get<Partial<HeadToHead & { wins: number; losses: number }> | null>(
+    `${ROOT}/head-to-head/${segment(userId)}`,
+  )
+export const fetchMatchResult = (matchId: string) =>
+  service.get<MatchResult>(`${ROOT}/match/${segment(matchId)}/result`)
 
 const QUEUE = `${ROOT}/quick-match`
 /** Also changes a place that there is. */
@@ -22,6 +59,7 @@ export const enqueue = (game_ids: GameId[], preferred?: GameId | null) =>
     game_ids,
     ...(preferred && { preferred_game_id: preferred }),
   })
+export const fetchCounts = () => service.get<Partial<QuickMatchCounts> | null>(`${QUEUE}/online-counts`)
 export const heartbeat = () => service.post<QuickMatchHeartbeatReply>(`${QUEUE}/heartbeat`, {})
 
 /** Whoever leaves a queue or a match often leaves the page, too. */

@@ -55,6 +55,22 @@ test('two have one open challenge a game; who wants the same as the other one pl
   expect(asked()).toEqual(['invite', 'invites/8/accept'])
 })
 
+test.each([
+  [7, 8, ['invite']],
+  [8, 7, ['invite', 'invites/7/accept']],
+])(
+  'of two challenges that cross, %i and theirs %i, the first one is taken up',
+  async (mine, theirs, calls) => {
+    post.mockImplementation(async path => {
+      if (!path.endsWith('/invite')) return { match_id: 'm' }
+      sent = [{ ...toBen, id: mine }]
+      received = [{ ...fromBen, id: theirs }]
+    })
+    const { match_id } = await challenge(ben)
+    expect([asked(), match_id]).toEqual([calls, calls.length > 1 ? 'm' : undefined])
+  },
+)
+
 test('a challenge that was taken up without an answer leads to its match', async () => {
   post.mockRejectedValue({ isTimeout: true })
   received = [{ ...fromBen, status: 'accepted', match_id: 'm' }]

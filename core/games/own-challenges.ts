@@ -23,7 +23,7 @@ const lookFor = (fetchRows: typeof fetchSent, isIt: (row: Row) => boolean) =>
  */
 export async function challenge(
   invite: GameInviteRequest,
-): Promise<(Partial<GameInviteAcceptReply> & { message?: string }) | undefined> {
+): Promise<Partial<GameInviteAcceptReply> & { message?: string }> {
   const { invited_profile_secure_id: them, game_name } = invite
   const isOpen = (row: Row) => row.status === 'pending' && (row.game_id || row.game_name) === game_name
   const isSent = (row: Row) =>
@@ -31,29 +31,43 @@ export async function challenge(
   const isTheirs = (row: Row) =>
     isOpen(row) && (row.from_profile_secure_id || row.sender_profile_secure_id) === them
 
-  const [sent, received] = await Promise.all([fetchSent, fetchReceived].map(each => each().catch(() => [])))
-  if (sent!.some(isSent)) return
-  const theirs = received!.find(isTheirs)
-  if (theirs) return takeUp(theirs.id)
+  async function whatStands() {
+    const [sent, received] = await Promise.all([fetchSent, fetchReceived].map(each => each().catch(() => [])))
+    const [mine, theirs] = [sent!.find(isSent), received!.find(isTheirs)]
+    // Of two that have crossed, the first one counts.
+    return { mine, theirs: mine && theirs && mine.id < theirs.id ? undefined : theirs }
+  }
+
+  const before = await whatStands()
+  if (before.theirs) return takeUp(before.theirs.id)
+  if (before.mine) return {}
+  let reply: Awaited<ReturnType<typeof sendInvite>> | undefined
   try {
-    return (await sendInvite(invite)) ?? undefined
+    reply = await sendInvite(invite)
   } catch (error) {
     // The answer may be all that got lost.
     if (!isUnclear(error) || !(await lookFor(fetchSent, isSent))) throw error
   }
+  // They may have asked at the same moment.
+  const { mine, theirs } = await whatStands()
+  return mine && theirs ? takeUp(theirs.id) : (reply ?? {})
 }
+
+/** It waits for no answer any more: whoever lists or counts it drops it. */
+export const tellAnswered = (id: string | number) =>
+  window.dispatchEvent(new CustomEvent('games:invite-cancelled', { detail: { id } }))
 
 /** Accepts a challenge. If the answer gets lost, the list may still know the match. */
 export async function takeUp(id: string | number): Promise<Partial<GameInviteAcceptReply>> {
   sessionStorage.setItem(gameKeys.takenUp, String(id))
-  try {
-    return (await acceptInvite(id)) ?? {}
-  } catch (error) {
-    const isIt = (row: Row) => String(row.id) === String(id) && row.status === 'accepted'
+  const isIt = (row: Row) => String(row.id) === String(id) && row.status === 'accepted'
+  const match = await acceptInvite(id).catch(async error => {
     const mine = isUnclear(error) && (await lookFor(fetchReceived, isIt))
     if (!mine) throw error
     return { match_id: mine.match_id, game: mine.game_id }
-  }
+  })
+  tellAnswered(id)
+  return match ?? {}
 }
 
 /**
@@ -66,8 +80,8 @@ export function opensHere({ match_id }: MatchReady): Promise<boolean> {
     (await fetchRows().catch(() => [])).find(row => String(row.match_id) === match_id)
   return soon(async () => {
     const [sent, received] = await Promise.all([find(fetchSent), find(fetchReceived)])
-    // It waits for no answer any more, wherever that was given.
-    if (received) window.dispatchEvent(new CustomEvent('games:invite-cancelled', { detail: received }))
+    // Wherever that was done.
+    if (received) tellAnswered(received.id)
     return !!sent || (!!received && String(received.id) === sessionStorage.getItem(gameKeys.takenUp))
   })
 }

@@ -3,7 +3,7 @@ import type { RoseSendRequest } from '../records/roses.ts'
 import type { Purchase } from './purse.ts'
 import { rosePrice } from './rose-price.ts'
 
-/** A gift for somebody. The price is in cents, where it is known; a gift that was bought before is one of those kept. */
+/** A gift for somebody. The price is in cents, where it is known. */
 export const oneGift = <Reply>(
   gift: GiftSendRequest,
   price: number | undefined,
@@ -11,15 +11,27 @@ export const oneGift = <Reply>(
 ): Purchase<Reply> => ({
   name: `gift ${gift.item_id} for ${gift.receiver_profile_secure_id}`,
   cents: price,
+  shown: price === undefined ? undefined : { ids: [gift.item_id], cents: price },
   clientId: gift.client_id,
   isRepeatable: true,
   send: client_id => send({ ...gift, client_id }),
 })
 
+/** One that was bought before, out of those that the person keeps. */
+export const keptGift = <Reply>(
+  gift: GiftSendRequest,
+  send: (gift: GiftSendRequest) => Promise<Reply>,
+): Purchase<Reply> => ({ ...oneGift(gift, 1, send), shown: undefined })
+
 export const giftForLater = <Reply>(
   { id, price_cents }: GiftCatalogItem,
   send: (id: number) => Promise<Reply>,
-): Purchase<Reply> => ({ name: `gift ${id} for later`, cents: price_cents, send: () => send(id) })
+): Purchase<Reply> => ({
+  name: `gift ${id} for later`,
+  cents: price_cents,
+  shown: { ids: [id], cents: price_cents },
+  send: () => send(id),
+})
 
 /** Points that become money. */
 export const cashout = <Reply>(
@@ -52,5 +64,6 @@ export const giftsForMany = <Reply>(
   name: `${what} with ${virtual_item_ids} for ${people}`,
   // The service may leave some of them out.
   cents: people.map((_, n) => (n + 1) * perPerson),
+  shown: { ids: virtual_item_ids, cents: perPerson },
   send: () => send({ virtual_item_ids }),
 })

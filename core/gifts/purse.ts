@@ -39,6 +39,8 @@ export interface Purchase<Reply> {
    */
   cents?: number | readonly number[]
   points?: number
+  /** Gifts of the shop, and what they cost together when the person pressed the button. */
+  shown?: { ids: readonly number[]; cents: number } | undefined
   /** Whoever has a name for it already. */
   clientId?: string
   /** The service knows a second try by its `clientId`, and takes nothing twice. */

@@ -1,16 +1,19 @@
-import { LATER, service } from '../page/service.ts'
+import { LATER, type service } from '../page/service.ts'
 import type { NotificationItem, NotificationList } from '../records/notifications.ts'
 import { segment } from '../text/segment.ts'
 
+/** The way to ask: the site's header has its own. */
+export type Ask = Pick<typeof service, 'get' | 'patch'>
+
 const notices = '/api/notifications'
 
-export const countUnread = async () =>
-  (await service.get<{ count?: number } | null>(`${notices}/unread-count`))?.count ?? 0
-export const fetchNotifications = async (limit: number) =>
-  (await service.get<Partial<NotificationList> | null>(`${notices}?limit=${limit}&offset=0`))
-    ?.notifications ?? []
+export const countUnread = async ({ get }: Ask) =>
+  (await get<{ count?: number } | null>(`${notices}/unread-count`))?.count ?? 0
+export const fetchNotifications = async ({ get }: Ask, limit: number) =>
+  (await get<Partial<NotificationList> | null>(`${notices}?limit=${limit}&offset=0`))?.notifications ?? []
 
 // What is being written outlives a page.
-const mark = (path: string) => service.patch(`${notices}/${path}`, undefined, { ...LATER, keepalive: true })
-export const sendRead = (id: NotificationItem['id']) => mark(`${segment(id)}/read`)
-export const sendAllRead = () => mark('read-all')
+const mark = ({ patch }: Ask, path: string) =>
+  patch(`${notices}/${path}`, undefined, { ...LATER, keepalive: true })
+export const sendRead = (ask: Ask, id: NotificationItem['id']) => mark(ask, `${segment(id)}/read`)
+export const sendAllRead = (ask: Ask) => mark(ask, 'read-all')

@@ -1,11 +1,12 @@
 import { reading } from '../page/reading.ts'
+import { service } from '../page/service.ts'
 import type { NotificationItem } from '../records/notifications.ts'
 import * as api from './api.ts'
 
 /** What happened while the person looked elsewhere: the latest notices, up to `limit`, and how many are unread of all. */
-export function ownNotifications(limit: number) {
-  const notices = reading(() => api.fetchNotifications(limit))
-  const unread = reading(api.countUnread)
+export function ownNotifications(limit: number, ask: api.Ask = service) {
+  const notices = reading(() => api.fetchNotifications(ask, limit))
+  const unread = reading(() => api.countUnread(ask))
 
   /** They show as read at once, whatever becomes of the request: nobody waits for it. */
   async function mark(isMeant: (item: NotificationItem) => boolean, send: () => Promise<unknown>) {
@@ -24,12 +25,15 @@ export function ownNotifications(limit: number) {
       if (!is_read) unread.become(Math.max(0, (unread.value.value ?? 0) - 1))
       return mark(
         item => item.id === id,
-        () => api.sendRead(id),
+        () => api.sendRead(ask, id),
       )
     },
     markAllRead() {
       unread.become(0)
-      return mark(() => true, api.sendAllRead)
+      return mark(
+        () => true,
+        () => api.sendAllRead(ask),
+      )
     },
     /** One has come just now. What is alike is grouped: it may come again, with a higher count of its own. */
     arrive(item: NotificationItem) {

@@ -54,3 +54,20 @@ it('takes the notices for the person away, but not the one that says why the ses
   endSession('refused')
   expect(clear).toHaveBeenCalledOnce()
 })
+
+it('whoever leaves by hand takes along what they have written, and nobody else’s', () => {
+  const drafts = ['lu:party-draft:7:0', 'lu:chat-draft:7:2', 'lu:go-live-draft:7']
+  const keep = () => {
+    for (const key of [...drafts, 'lu:party-draft:77:0']) localStorage.setItem(key, 'Elm Street 5')
+  }
+  const left = () =>
+    Object.keys(localStorage)
+      .filter(key => localStorage[key] === 'Elm Street 5')
+      .sort()
+  keep()
+  endSession('refused')
+  expect(left()).toEqual([...drafts, 'lu:party-draft:77:0'].sort())
+  localStorage.setItem('jwt', token)
+  endSession('wished')
+  expect(left()).toEqual(['lu:party-draft:77:0'])
+})

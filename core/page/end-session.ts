@@ -1,11 +1,10 @@
 import { userIdOf } from '../session/claims.ts'
 import { chatTabKeys } from '../storage/chat.ts'
-import { LEFT_LIVE_DRAFT } from '../storage/live.ts'
 import { sessionKeys, tabKeys } from '../storage/session.ts'
 import { clearTab } from './clear-tab.ts'
 import { forgetPerson } from './forget-person.ts'
 import { tellSessionEnded, tellSessionEnds } from './session-end.ts'
-import { unsentMessages } from './unsent-messages.ts'
+import { forgetUnsent } from './unsent.ts'
 
 /**
  * Why a session ends: the person wants to leave, and nobody after them finds what they had written; it has run out; the
@@ -27,9 +26,7 @@ const steps: Record<string, (ending: Ending) => unknown> = {
   'leave the subjects': ({ why, token }) => why.endsWith('elsewhere') || tellSessionEnds(token),
   'take along what was written'({ why, token }) {
     const person = userIdOf(token)
-    if (why !== 'wished' || person === null) return
-    unsentMessages(Number(person)).forget()
-    localStorage.removeItem(LEFT_LIVE_DRAFT + person)
+    if (why === 'wished' && person !== null) forgetUnsent(Number(person))
   },
   // Otherwise the next start would take the session up again from the cookie. Before the tokens go: other tabs hear of
   // them, and look for this.

@@ -7,15 +7,15 @@ const FRESH = 45_000
 /** Milliseconds after which a question counts as lost: a stuck answer holds up nobody. */
 const PATIENCE = 30_000
 
-const all = new Set<{ expire: () => void; look: () => void }>()
+const all = new Set<{ expire: () => void }>()
 
-/** After a time in which nothing was heard. */
+/** After a time in which nothing was heard, or in which the person may have used another device. */
 export function expireAll() {
   for (const one of all) one.expire()
 }
 window.addEventListener('lu:reconnected', expireAll)
 document.addEventListener('visibilitychange', () => {
-  if (document.visibilityState === 'visible') for (const one of all) one.look()
+  if (document.visibilityState === 'visible') expireAll()
 })
 
 /** It is certain that nothing has come of it, whatever went wrong. */
@@ -106,7 +106,7 @@ export function reading<T>(ask: () => Promise<T>) {
     readAt.value = 0
   }
 
-  const member = { expire, look: () => void (viewers && isBegun && refresh()) }
+  const member = { expire }
   all.add(member)
   const stop = atSessionEnd(forget)
   if (getCurrentScope())

@@ -1,4 +1,4 @@
-import { service } from '../page/service.ts'
+import { LATER, service } from '../page/service.ts'
 import type { ProfilePhoto } from '../records/profile.ts'
 import { segment } from '../text/segment.ts'
 
@@ -16,3 +16,7 @@ export function uploadPhoto(picture: File, isPrimary?: boolean) {
 }
 export const makePrimary = (id: PhotoId) => service.put(`${photos}/${segment(id)}/primary`)
 export const deletePhoto = (id: PhotoId) => service.del(`${photos}/${segment(id)}`)
+
+/** For the distances that others see. Whether it is kept is the service's to decide: it knows the person's settings. */
+export const saveLocation = (latitude: number, longitude: number) =>
+  service.put('/api/profile/location', { latitude, longitude }, LATER)

@@ -10,3 +10,5 @@ export const partyKeys = {
 export const PARTY_DRAFT = 'lu:party-draft:'
 /** The same on the site, whose form is another one. */
 export const SITE_PARTY_DRAFT = 'lu:site-party-draft:'
+/** What a host has written to the guests and not sent yet, named in the same way. */
+export const PARTY_ANNOUNCEMENT = 'lu:party-announcement:'

@@ -8,7 +8,7 @@ import { gameKeys } from './games.ts'
 import { giftKeys } from './gifts.ts'
 import { LEFT_LIVE_DRAFT, liveKeys, liveTabKeys } from './live.ts'
 import { locationKeys } from './location.ts'
-import { PARTY_DRAFT, partyKeys, SITE_PARTY_DRAFT } from './parties.ts'
+import { PARTY_ANNOUNCEMENT, PARTY_DRAFT, partyKeys, SITE_PARTY_DRAFT } from './parties.ts'
 import { personKeys } from './person.ts'
 import { registrationKeys, registrationTabKeys } from './registration.ts'
 import { sessionKeys, tabKeys } from './session.ts'
@@ -83,6 +83,7 @@ export const lasting: readonly string[] = [
   chatKeys.dismissedAlerts,
   PARTY_DRAFT,
   SITE_PARTY_DRAFT,
+  PARTY_ANNOUNCEMENT,
   LEFT_LIVE_DRAFT,
   ...Object.values(personKeys),
   ...Object.values(giftKeys),

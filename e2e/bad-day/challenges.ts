@@ -4,23 +4,25 @@ import { Desk } from './kit/desk.ts'
 import type { Phone } from './kit/phone.ts'
 import type { NewStep } from './kit/step.ts'
 
-const GAMES = ['Tap Duel', 'Air Hockey', 'Tap Race', 'Mirror Match']
+/** Each has games of their own: whoever was challenged to one would take that up. */
+const GAMES = { ana: ['Tap Duel', 'Air Hockey'], ben: ['Tap Race', 'Mirror Match'] }
 const INVITES = '/api/games/findme/invite'
 
 /** Whoever is challenged in a chat is challenged once. */
 export const challenges: NewStep = ({ local, ana }) => {
   const sent = new Map<Phone, string[]>()
-  const sentBy = async ({ page }: Phone) => {
+  const gamesOf = (who: Phone) => GAMES[who === ana ? 'ana' : 'ben']
+  const sentBy = async (who: Phone) => {
     const read = (path: string) => window.ApiUtils!.get<{ invites: GameInviteRow[] }>(path)
-    const { invites } = await page.evaluate(read, `${INVITES}s/sent`)
-    return invites.map(({ game_label }) => game_label!).filter(game => GAMES.includes(game))
+    const { invites } = await who.page.evaluate(read, `${INVITES}s/sent`)
+    return invites.map(({ game_label }) => game_label!).filter(game => gamesOf(who).includes(game))
   }
   return {
     asks: ['POST', INVITES],
     async live(who, befall) {
       const all = sent.get(who) ?? []
       sent.set(who, all)
-      const game = GAMES[all.length]!
+      const game = gamesOf(who)[all.length]!
       all.push(game)
       const { user_id, profile_secure_id: id } = await local.person(who === ana ? 'ben' : 'ana')
       const choose = async () => {

@@ -37,14 +37,21 @@ test('two players see each other play and agree on the result; the rematch reach
 
   expect(wrong.flat()).toEqual([])
 
+  // A page that is loaded anew still knows how it ended, and against whom.
+  await ana.reload()
+  await expect(ana.getByText('YOU LOSE')).toBeVisible()
   const invited = ben.evaluate(
     () =>
-      new Promise(heard =>
-        addEventListener('games:invite', event => heard(event.detail.game), { once: true }),
+      new Promise<string | number>(heard =>
+        addEventListener('games:invite', event => heard(event.detail.id), { once: true }),
       ),
   )
+  const before = ana.url()
   await ana.getByRole('button', { name: 'Rematch' }).click()
-  expect(await invited).toBe('lines')
+  // Ben takes it up before her page has gone back to the games.
+  const path = `/api/games/findme/invites/${await invited}/accept`
+  await ben.evaluate(path => window.ApiUtils!.post(path, {}), path)
+  await ana.waitForURL(({ href }) => /match=/.test(href) && href !== before)
 })
 
 test('whoever leaves a match has lost it, however far ahead', async ({ browser, local }) => {

@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import { showGiftUnlockModal } from './gift-unlock.ts'
 
 // Nobody here presses twice.
@@ -14,6 +15,8 @@ const open = (call_gift_min_cents?: number, callee = ben) =>
   showGiftUnlockModal({ reason: 'gift_required', call_gift_min_cents }, callee, 'audio')
 
 beforeEach(() => {
+  // Nothing is known of the shop.
+  tellSessionEnded()
   document.body.innerHTML = ''
   toasts = []
   connection = { connected: true }
@@ -52,7 +55,9 @@ it('sends the gift to whoever was called, and then tells so', async () => {
   await settle()
   expect(byId('cgm-wb')!.textContent).toBe('Balance: $3.00')
 
-  answer = () => Response.json({ detail: 'Too poor' }, { status: 402 })
+  const shop = answer
+  answer = path =>
+    path.endsWith('send') ? Response.json({ detail: 'Too poor' }, { status: 402 }) : shop(path)
   byId('cgm-ct')!.click()
   await settle()
   expect(toasts.slice(1)).toEqual(['Too poor'])

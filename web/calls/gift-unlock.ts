@@ -4,10 +4,9 @@ import { dollars } from '#core/gifts/money.ts'
 import type { Callee } from '#core/globals/web-calls.ts'
 import { stacking } from '#core/look/stacking.ts'
 import type { CallRejection, CallType } from '#core/records/calls.ts'
-import type { GiftCatalogItem } from '#core/records/gifts.ts'
 import { type ToastType, useToast } from '#ui/useToast.ts'
 import { element } from '#web/frame/dom.ts'
-import { fetchCatalog } from '#web/gifts/api.ts'
+import { catalog } from '#web/gifts/catalog.ts'
 import { payGift } from '#web/gifts/pay.ts'
 import { purse } from '#web/gifts/purse.ts'
 import { avatarAddress } from '#web/person/avatar-address.ts'
@@ -40,7 +39,6 @@ export function showGiftUnlockModal(rejection: CallRejection, callee: Callee, ca
   const photo = avatarAddress(callee?.profileImage)
   const tiers = offeredTiers(minimum)
   let chosen: number = tiers[0]!.cents
-  let catalog: GiftCatalogItem[] = []
 
   const picture = element('div', 'picture', photo ? '' : [...name][0]!.toUpperCase())
   picture.ariaHidden = 'true'
@@ -103,7 +101,7 @@ export function showGiftUnlockModal(rejection: CallRejection, callee: Callee, ca
 
   async function pay() {
     if (!receiver) return toast('Could not identify who to send the gift to. Please try again.')
-    const gift = catalog.find(({ price_cents }) => price_cents === chosen)
+    const gift = catalog.value.value?.find(({ price_cents }) => price_cents === chosen)
     if (!gift) return toast('Gift item unavailable. Please try again.')
     if (!canCallNow()) return
     send.disabled = true
@@ -132,10 +130,5 @@ export function showGiftUnlockModal(rejection: CallRejection, callee: Callee, ca
   void purse.read().then(wallet => {
     balance.textContent = `Balance: ${wallet?.balance_formatted || (navigator.onLine ? '$0.00' : '—')}`
   })
-  void fetchCatalog().then(
-    found => {
-      catalog = found
-    },
-    () => {},
-  )
+  void catalog.read()
 }

@@ -1,3 +1,4 @@
+import { sendEndBeacon } from '#core/calls/api.ts'
 import { Calls } from '#core/calls/calls.ts'
 import type { CallHost, CallOutcome } from '#core/calls/host.ts'
 import { isSameCall } from '#core/calls/record.ts'
@@ -11,7 +12,6 @@ import type { CallId, CallRejection, CallType, IncomingCall } from '#core/record
 import { useToast } from '#ui/useToast.ts'
 import { avatarAddress } from '#web/person/avatar-address.ts'
 import { storedToken } from '#web/session/tokens.ts'
-import { sendEndBeacon } from './api.ts'
 import { CallScreen } from './call-screen.ts'
 import { showGiftUnlockModal } from './gift-unlock.ts'
 import { tellOutcome } from './outcomes.ts'

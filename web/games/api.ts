@@ -1,4 +1,4 @@
-import type { GameRoom, MatchResult } from '#core/records/games.ts'
+import type { GameRoom } from '#core/records/games.ts'
 import { apiBase } from '../http/api-base.ts'
 import { fetchWithin } from '../http/fetch-within.ts'
 
@@ -19,9 +19,6 @@ export const joinRoom = async (room_code: string) =>
 export const fetchRoom = async (id: GameRoom['room_id']) => http().get<GameRoom>(at(id))
 export const startRoom = async (id: GameRoom['room_id']) => http().post<GameRoom>(at(id, 'start'), {}, NOW)
 export const leaveRoom = async (id: GameRoom['room_id']) => http().post(at(id, 'leave'), {})
-
-export const fetchMatchResult = async (matchId: string) =>
-  http().get<MatchResult>(`/api/games/findme/match/${encodeURIComponent(matchId)}/result`)
 
 /** The player's own profile. Pages of games have no profile cache. */
 export const fetchOwnProfile = (token: string, limit: number) =>

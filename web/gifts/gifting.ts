@@ -7,12 +7,16 @@ import { element } from '../frame/dom.ts'
 import { modalKind } from '../modal/kind.ts'
 import { button, card, cross, field, heading, textArea } from '../modal/parts.ts'
 import { toast, workOnPress } from '../modal/send.ts'
-import { fetchCatalog } from './api.ts'
+import { catalog } from './catalog.ts'
 import { payGift } from './pay.ts'
 import { purse } from './purse.ts'
 
 /** The gifts to choose from; one is marked at a time. */
-function giftGrid(items: GiftCatalogItem[], choose: (item: GiftCatalogItem) => void) {
+function giftGrid(
+  items: GiftCatalogItem[],
+  chosen: GiftCatalogItem | undefined,
+  choose: (item: GiftCatalogItem) => void,
+) {
   const tiles = items.map(item => {
     const tile = element(
       'button',
@@ -24,7 +28,7 @@ function giftGrid(items: GiftCatalogItem[], choose: (item: GiftCatalogItem) => v
     )
     tile.type = 'button'
     tile.title = item.description || item.name
-    tile.ariaPressed = 'false'
+    tile.ariaPressed = String(item === chosen)
     tile.addEventListener('click', () => {
       for (const other of tiles) other.ariaPressed = String(other === tile)
       choose(item)
@@ -48,7 +52,8 @@ const kind = Object.assign(modalKind('gift-modal', { order: stacking.CELEBRATION
     const waiting = element('div', 'spinner')
     waiting.role = 'status'
     waiting.ariaLabel = 'Loading...'
-    const gifts = element('div', 'group', element('h3', 'label', 'Choose a Gift'))
+    const choice = element('div')
+    const gifts = element('div', 'group', element('h3', 'label', 'Choose a Gift'), choice)
     const note = textArea(2, 200, 'Write a sweet note...')
     const noteGroup = field('Add a Message (optional)', note)
     const submit = button('Send Gift', 'primary')
@@ -71,8 +76,11 @@ const kind = Object.assign(modalKind('gift-modal', { order: stacking.CELEBRATION
         { receiver_profile_secure_id: receiverSecureId, item_id: gift.id, ...(message && { message }) },
         gift.price_cents,
       )
-      if (payment.outcome !== 'paid')
+      if (payment.outcome !== 'paid') {
+        // One of them may have another price by now.
+        showGifts()
         return toast(failureText(payment.error, 'Could not send gift. Please try again.'), 'error')
+      }
       const { item_emoji = gift.emoji, item_name = gift.name } = payment.reply ?? {}
       toast(`\u{1F338} ${item_emoji} ${item_name} sent!`, 'success')
       window.ProfileCache?.clearCache?.()
@@ -84,25 +92,27 @@ const kind = Object.assign(modalKind('gift-modal', { order: stacking.CELEBRATION
     const words = () => (chosen ? `Send ${chosen.name} · ${dollars(chosen.price_cents)}` : 'Send Gift')
     const update = workOnPress({ button: submit, busy: 'Sending...', words, ready }, send)
 
-    try {
-      const [catalog, found] = await Promise.all([fetchCatalog(), purse.read()])
-      if (!found) throw new Error('Failed to load wallet')
-      gifts.append(
-        Array.isArray(catalog) && catalog.length
-          ? giftGrid(catalog, item => {
-              chosen = item
-              update()
-            })
+    function showGifts() {
+      const items = catalog.value.value ?? []
+      choose(items.find(({ id }) => id === chosen?.id))
+      choice.replaceChildren(
+        items.length
+          ? giftGrid(items, chosen, choose)
           : element('p', 'text-ink-2', 'No gifts available right now.'),
       )
-      waiting.remove()
-      for (const part of later) part.hidden = false
-    } catch (error) {
-      console.error('GiftingUtils load error:', error)
-      waiting.replaceWith(
+    }
+    function choose(item: GiftCatalogItem | undefined) {
+      chosen = item
+      update()
+    }
+    const [isRead, found] = await Promise.all([catalog.read(), purse.read()])
+    if (!isRead || !found)
+      return waiting.replaceWith(
         element('p', 'py-6 text-center text-ink-2', 'Failed to load gifts. Please try again.'),
       )
-    }
+    showGifts()
+    waiting.remove()
+    for (const part of later) part.hidden = false
   },
 })
 

@@ -1,14 +1,16 @@
-import { cashout, giftForLater, oneGift, someRoses } from '#core/gifts/purchases.ts'
+import { cashout, giftForLater, keptGift, oneGift, someRoses } from '#core/gifts/purchases.ts'
 import { EARLIER, LATE, type Purchase, type Purse } from '#core/gifts/purse.ts'
 import type { GiftCatalogItem, GiftSendRequest } from '#core/records/gifts.ts'
 import type { RoseSendRequest } from '#core/records/roses.ts'
 import * as api from './api.ts'
+import { atShownPrice } from './catalog.ts'
 import { purse } from './purse.ts'
 
 /** Pays from the person's purse, and says so when that takes long. */
 export const pay = <Reply>(purchase: Purchase<Reply>, from: Pick<Purse, 'pay'> = purse) =>
   from.pay({
     ...purchase,
+    send: atShownPrice(purchase),
     onDelay: () => window.ToastUtils?.showToast(LATE, 'info'),
     // After the good news.
     onEarlier: () => setTimeout(() => window.ToastUtils?.showToast(EARLIER, 'info')),
@@ -19,7 +21,7 @@ export const payGift = (gift: GiftSendRequest, price: number) => pay(oneGift(gif
 
 /** Sends a gift that the person has bought before, out of the purse of such gifts. */
 export const giveKept = (gift: GiftSendRequest, kept: Pick<Purse, 'pay'>) =>
-  pay(oneGift(gift, 1, api.sendFromInventory), kept)
+  pay(keptGift(gift, api.sendFromInventory), kept)
 
 /** Buys a gift for later. */
 export const payForLater = (item: GiftCatalogItem) => pay(giftForLater(item, api.buyGift))

@@ -1,6 +1,5 @@
-import type { NotificationItem, NotificationList } from '#core/records/notifications.ts'
+import type { Ask } from '#core/notifications/api.ts'
 import type { UserSettings } from '#core/records/settings.ts'
-import { segment } from '#core/text/segment.ts'
 import { apiBase } from '#web/http/api-base.ts'
 import { storedToken } from '#web/session/tokens.ts'
 import { isStill } from './session.ts'
@@ -39,10 +38,15 @@ async function read<T>(path: string): Promise<T | null> {
 export const countInvitations = () => read<{ count?: number }>('/api/schedule/invitations/received/count')
 export const fetchSettings = () => read<{ settings?: Partial<UserSettings> }>('/api/profile/settings/me')
 
-export const countUnread = () => read<{ count?: number }>('/api/notifications/unread-count')
 export const countUnreadMessages = () =>
   read<{ count?: number }>('/api/notifications/unread-count?resource_type=message')
-export const fetchNotifications = () => read<NotificationList>('/api/notifications?limit=10&offset=0')
-export const sendRead = (id: NotificationItem['id']) =>
-  send('PATCH', `/api/notifications/${segment(id)}/read`)
-export const sendAllRead = () => send('PATCH', '/api/notifications/read-all')
+
+/** The same for readings, which want to know of a failure. */
+export const ownWay: Ask = {
+  async get<T>(path: string) {
+    const reply = await read<T>(path)
+    if (!reply) throw new Error('No answer')
+    return reply
+  },
+  patch: async <T>(path: string) => (await send('PATCH', path)) as T,
+}

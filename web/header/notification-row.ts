@@ -1,7 +1,7 @@
 import type { NotificationItem } from '#core/records/notifications.ts'
+import { formatRelativeTime } from '#ui/time.ts'
 import { element, icon } from '#web/frame/dom.ts'
 import { avatarAddress } from '#web/person/avatar-address.ts'
-import { timeAgo } from './time-ago.ts'
 
 const icons: Record<string, string> = {
   date_invitation: 'calendar_month',
@@ -12,6 +12,9 @@ const icons: Record<string, string> = {
   mutual_match: 'favorite',
   new_message: 'chat',
 }
+/** How long ago that was, in words; the date alone after a week. */
+export const timeAgo = (time?: string | null) => formatRelativeTime(time, { dateOptions: {} })
+
 export const typeOf = (item: NotificationItem) => item.type ?? item.notification_type ?? ''
 
 function avatarOf(item: NotificationItem): HTMLElement {
@@ -63,9 +66,4 @@ export function notificationRow(item: NotificationItem, follow: () => void): HTM
   row.dataset.notifId = String(item.id)
   row.addEventListener('click', follow)
   return row
-}
-
-export function showRead(row: Element) {
-  row.classList.remove('notif-unread')
-  row.querySelector('.notif-item-dot')?.classList.add('notif-read')
 }

@@ -2,7 +2,6 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import type { NotificationItem } from '#core/records/notifications.ts'
 import { answer, later, tokenOf } from '#web/session/test-page.ts'
 import { ana, byId, click, isHidden, openWithHeader, settle } from './test-header.ts'
-import { timeAgo } from './time-ago.ts'
 
 const item = (id: number, more: Partial<NotificationItem> = {}): NotificationItem => ({
   id,
@@ -31,7 +30,8 @@ test('the list, what it makes of each notification, and where one leads', async 
     item(4, { actor: { nickname: 'éva', avatar_url: null, profile_secure_id: 'e1' }, unread_count: 1 }),
   ]
   const { navigateTo, sent } = await openWithHeader(tokenOf(1), {
-    [LIST]: { notifications, unread_count: 3 },
+    [LIST]: { notifications },
+    '/api/notifications/unread-count': { count: 3 },
     '/api/notifications/3/read': {},
   })
   click('notifications-btn')
@@ -69,11 +69,14 @@ test('below the latest ones, the way to all of them', async () => {
   expect(byId('notification-dropdown').matches('.notif-dropdown-open')).toBe(false)
 })
 
-test('opened twice in a row, the list is shown once, and a failure is said', async () => {
+test('opened twice, the later answer holds, also over a failure, which is said', async () => {
   const first = later()
   const replies = [first.reply, answer({ notifications: [item(2)], unread_count: 1 }), answer({}, 500)]
   await openWithHeader(tokenOf(1), { [LIST]: () => replies.shift() })
-  for (let i = 0; i < 3; i++) click('notifications-btn')
+  click('notifications-btn')
+  await settle()
+  click('notifications-btn')
+  click('notifications-btn')
   await settle()
   first.send(answer({ notifications: [item(1)], unread_count: 1 }))
   await settle()
@@ -82,7 +85,7 @@ test('opened twice in a row, the list is shown once, and a failure is said', asy
   click('notifications-btn')
   await settle()
   expect(byId('notif-loading').textContent).toBe('Failed to load notifications')
-  expect(rows()).toHaveLength(0)
+  expect(titles()).toEqual(['Notice 2'])
 })
 
 test('all marked read while the list is on its way: it comes without marks', async () => {
@@ -181,13 +184,10 @@ test.each([
   expect(byId('lu-stealth-badge').style.display).toBe('none')
 })
 
-test.each([
-  [-60, 'just now'],
-  [59, 'just now'],
-  [60, '1 minute ago'],
-  [3599, '59 minutes ago'],
-  [25 * 3600, '1 day ago'],
-  [7 * 86_400, new Date(Date.now() - 7 * 86_400_000).toLocaleDateString()],
-])('%s seconds ago reads %s', (seconds, words) => {
-  expect(timeAgo(new Date(Date.now() - seconds * 1000).toISOString())).toBe(words)
+test('the bell of a page that is swapped in says the same', async () => {
+  const { header } = await openWithHeader(tokenOf(1), { '/api/notifications/unread-count': { count: 1 } })
+  document.body.innerHTML = '<div id="app-header-container"></div>'
+  await header.ensureLoaded()
+  await settle()
+  expect(isHidden('notification-badge')).toBe(false)
 })

@@ -1,27 +1,37 @@
+import { watch } from 'vue'
+import { ownNotifications } from '#core/notifications/own-notifications.ts'
 import type { NotificationItem } from '#core/records/notifications.ts'
 import { within } from '#core/time/within.ts'
 import { element } from '#web/frame/dom.ts'
-import { countUnread, fetchNotifications, sendAllRead, sendRead } from './api.ts'
+import { ownWay } from './api.ts'
 import { byId } from './elements.ts'
 import { goTo } from './go.ts'
-import { notificationRow, showRead } from './notification-row.ts'
+import { notificationRow } from './notification-row.ts'
 import { closeOtherPanels, layPanel } from './panels.ts'
 import { header } from './state.ts'
 
-const FAILED = 'Failed to load notifications'
+/** So many of the latest have room. */
+const SHOWN = 10
 /** Milliseconds that a page change waits for a read mark: the next page counts anew. */
 const MARK_WAIT = 1000
+
+const { notices, unread, markRead, markAllRead, arrive } = ownNotifications(SHOWN, ownWay)
+
+export { arrive, markAllRead }
+export const loadNotifications = notices.read
 
 export const rows = () => [...(byId('notif-list')?.querySelectorAll<HTMLElement>('.notif-item') ?? [])]
 const hide = (id: string, hidden: boolean) => byId(id)?.classList.toggle('hidden', hidden)
 
 export const updateBadge = (count: number) => hide('notification-badge', !(count > 0))
+// The bell is always in sight.
+unread.follow()
+const showCount = () => updateBadge(unread.value.value ?? 0)
+watch(unread.value, showCount, { flush: 'sync' })
+/** A page that is swapped in brings a bell that has yet to hear of what is known. */
+export const fetchUnreadCount = async () => (await unread.read()) && showCount()
 
-export async function fetchUnreadCount() {
-  const reply = await countUnread()
-  if (reply) updateBadge(reply.count ?? 0)
-}
-
+let leave: (() => void) | undefined
 function show(open: boolean) {
   const panel = byId('notification-dropdown')
   if (!panel) return
@@ -32,6 +42,8 @@ function show(open: boolean) {
   byId('notifications-btn')?.setAttribute('aria-expanded', String(open))
   header._notifDropdownOpen = open
   layPanel('notifications', open)
+  leave?.()
+  leave = open ? notices.follow() : undefined
 }
 export const closeNotifications = () => show(false)
 
@@ -40,41 +52,32 @@ export function openNotifications() {
   closeOtherPanels('notifications')
   show(true)
   void loadNotifications()
+  void fetchUnreadCount()
+  draw()
 }
 
-/** Rows in outline while the list is loading, or what went wrong. */
-function showWaiting(failure?: string) {
-  const waiting = byId('notif-loading')
-  waiting?.classList.remove('hidden')
-  waiting?.replaceChildren(
-    ...(failure
-      ? [element('p', '', failure)]
-      : [1, 2, 3].map(() => element('span', 'notif-outline')).concat(element('span', 'sr-only', 'Loading'))),
+const outline = () =>
+  [1, 2, 3].map(() => element('span', 'notif-outline')).concat(element('span', 'sr-only', 'Loading'))
+
+/** What is known; rows in outline until then, or what went wrong. */
+function draw() {
+  const known = notices.value.value
+  const hasFailed = !!notices.error.value
+  hide('notif-loading', !!known && !hasFailed)
+  byId('notif-loading')?.replaceChildren(
+    ...(hasFailed ? [element('p', '', 'Failed to load notifications')] : outline()),
   )
+  hide('notif-empty', !known || known.length > 0)
+  const before = rows()
+  const focused = before.find(row => row === document.activeElement)?.dataset.notifId
+  for (const row of before) row.remove()
+  byId('notif-list')?.append(...(known ?? []).map(createRow))
+  if (focused)
+    rows()
+      .find(({ dataset }) => dataset.notifId === focused)
+      ?.focus()
 }
-
-let loads = 0
-export async function loadNotifications() {
-  const list = byId('notif-list')
-  if (!list) return
-  const mine = ++loads
-  showWaiting()
-  hide('notif-empty', true)
-  for (const row of rows()) row.remove()
-  const reply = await fetchNotifications()
-  // The panel was opened again meanwhile.
-  if (mine !== loads) return
-  if (!reply) return showWaiting(FAILED)
-  const items = reply.notifications ?? []
-  header._notifItems = items
-  header._notifLoaded = true
-  hide('notif-loading', true)
-  // One that arrived meanwhile stands on top already.
-  const present = new Set(rows().map(row => row.dataset.notifId))
-  list.append(...items.filter(({ id }) => !present.has(String(id))).map(createRow))
-  if (items.length) updateBadge(reply.unread_count ?? 0)
-  else hide('notif-empty', present.size > 0)
-}
+watch([notices.value, notices.error], draw, { flush: 'sync' })
 
 export const createRow = (item: NotificationItem) => notificationRow(item, () => void follow(item))
 
@@ -89,40 +92,6 @@ function openSubject({ resource_type, actor }: NotificationItem) {
 
 export async function follow(item: NotificationItem) {
   closeNotifications()
-  if (!item.is_read) await markRead(item)
+  if (!item.is_read) await within(MARK_WAIT, markRead(item))
   openSubject(item)
-}
-
-async function markRead(item: NotificationItem) {
-  const marked = sendRead(item.id)?.catch(() => {})
-  await within(MARK_WAIT, marked)
-  item.is_read = true
-  const row = rows().find(({ dataset }) => dataset.notifId === String(item.id))
-  if (row) showRead(row)
-  void fetchUnreadCount()
-}
-
-export async function markAllRead() {
-  const shown = rows()
-  try {
-    if (!(await sendAllRead())) return
-  } catch {
-    return
-  }
-  for (const row of shown) showRead(row)
-  for (const item of header._notifItems) item.is_read = true
-  // One that arrived meanwhile is still unread.
-  updateBadge(rows().filter(row => row.matches('.notif-unread')).length)
-  // The list was still on its way, with the marks of before.
-  if (!shown.length) void loadNotifications()
-}
-
-/** Shows a notification that has just arrived. */
-export function showArrival(item: NotificationItem) {
-  updateBadge(1)
-  if (!header._notifDropdownOpen || !header._notifLoaded) return
-  hide('notif-empty', true)
-  const [first] = rows()
-  if (first) first.before(createRow(item))
-  else byId('notif-list')?.append(createRow(item))
 }

@@ -1,5 +1,5 @@
 import { stepTo } from '#core/page/step-to.ts'
-import { signOut } from '#web/session/sign-out.ts'
+import { leaveByHand } from '#web/session/leave-by-hand.ts'
 import { byId, isUnwired } from './elements.ts'
 import { goTo, leadOn, onClick } from './go.ts'
 import { closeOtherPanels, layPanel, onPressKey, registerPanel } from './panels.ts'
@@ -68,11 +68,11 @@ function wirePanel() {
   leadOn(document.querySelectorAll<HTMLElement>('.dropdown-nav[data-page]'), close)
   onClick(byId('dropdown-logout-btn'), () => {
     close()
-    signOut()
+    void leaveByHand()
   })
   onClick(byId('mobile-menu-logout-btn'), () => {
     header._closeMobileMenu?.()
-    signOut()
+    void leaveByHand()
   })
 }
 

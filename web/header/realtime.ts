@@ -5,7 +5,7 @@ import { whenConnected } from '#web/realtime/when-connected.ts'
 import { countUnreadMessages } from './api.ts'
 import { byId } from './elements.ts'
 import { typeOf } from './notification-row.ts'
-import { fetchUnreadCount, showArrival } from './notifications.ts'
+import { arrive, fetchUnreadCount } from './notifications.ts'
 import { fetchScheduleCount } from './schedule-badge.ts'
 import { readStealth } from './stealth.ts'
 
@@ -43,7 +43,7 @@ function hear(item: NotificationItem) {
   const own = window.ProfileCache?._cache?.profile_secure_id
   const { target_profile_secure_id: target } = item
   if (own && target && own !== target) return
-  showArrival(item)
+  arrive(item)
   playSoundOf(typeOf(item))
 }
 

@@ -1,5 +1,3 @@
-import type { NotificationItem } from '#core/records/notifications.ts'
-
 /** What the header remembers while the page lives. Pages know this object as `HeaderComponent`. */
 export const header = {
   /** How each panel closes, by its name. */
@@ -9,6 +7,4 @@ export const header = {
   /** Waits for a profile menu that comes late. */
   _profileObserver: null as MutationObserver | null,
   _notifDropdownOpen: false,
-  _notifItems: [] as NotificationItem[],
-  _notifLoaded: false,
 }

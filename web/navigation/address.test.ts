@@ -1,10 +1,15 @@
 import { expect, test, vi } from 'vitest'
+import type { Page } from '#web/page.ts'
 import { addressOf, folderPathOf, isSafeRedirectUrl, withoutValues } from './address.ts'
-import { folderRoutes, PAGE_ROUTES } from './routes.ts'
+import { PAGE_ROUTES } from './routes.ts'
 
-test('the tables are whole', () => {
-  expect(Object.keys(PAGE_ROUTES)).toHaveLength(53)
-  expect(folderRoutes.size).toBe(42)
+test('every name leads to a page that is there', () => {
+  const pages = import.meta.glob<Page>('../{pages,games}/**/page.ts', { eager: true, import: 'default' })
+  const served = Object.values(pages).flatMap(({ address, aliases = [] }) => [address, ...aliases])
+  const addresses = Object.entries(PAGE_ROUTES).map(([name, route]) => [name, `/${route.split('?')[0]}/`])
+  const missing = addresses.filter(([, address]) => !served.includes(address!.replace('//', '/')))
+  // Calls ring over every page; the other one is only fetched.
+  expect(missing.map(([name]) => name)).toEqual(['incoming-call-screen', 'video-call-pip'])
 })
 
 test.each([

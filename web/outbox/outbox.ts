@@ -1,11 +1,12 @@
+import { markRead } from '#core/chat/api.ts'
 import { makeDecisions } from '#core/page/decisions.ts'
 import { resumeHelp } from '#core/page/help-calls.ts'
 import { makeLooks } from '#core/page/looks.ts'
+import { sendInteraction } from '#core/person/api.ts'
 import { userIdOf } from '#core/session/claims.ts'
 import { locate } from '../dates/locate.ts'
 import { whenConnected } from '../realtime/when-connected.ts'
 import { storedToken } from '../session/tokens.ts'
-import { markRead, sendInteraction } from './api.ts'
 
 const whoIsHere = () => userIdOf(storedToken())
 const { decide, hold, unsent, sendDecisions } = makeDecisions({ whoIsHere, send: sendInteraction })

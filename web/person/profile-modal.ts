@@ -21,6 +21,7 @@ async function loadData(
   person: ProfileModalOptions,
   head: ReturnType<typeof cardHead>,
   details: HTMLElement,
+  date: HTMLButtonElement,
 ) {
   const { profileSecureId } = person
   details.replaceChildren(placeholder())
@@ -28,7 +29,7 @@ async function loadData(
     const retry = button('Retry', 'quiet', () => {
       // The button goes, and the focus would go with it.
       details.focus()
-      loadData(person, head, details)
+      loadData(person, head, details, date)
     })
     const words = element('p', 'font-semibold', 'Could not load profile')
     const sign = icon('error', 'text-[40px] text-ink-3')
@@ -44,6 +45,7 @@ async function loadData(
     ]
     // Lists of matches and gifts know people by their secure id only, but an invitation goes by the number.
     person.userId ??= profile.user_id
+    date.disabled = !person.userId
     head.showAge(profile.age)
     head.showTrust(trustOf(profile, trust))
     details.replaceChildren(...renderDetails(profile, trust))
@@ -53,16 +55,21 @@ async function loadData(
   }
 }
 
-function actions(person: ProfileModalOptions) {
-  const { profileSecureId, nickname, context } = person
-  const go = (page: string, query: Record<string, unknown>) => {
-    modal.close()
-    window.NavigationUtils?.navigateTo?.(page, query)
-  }
-  // The narrowest phones have room for the words only.
-  const sign = 'text-[20px] max-[340px]:hidden'
+// The narrowest phones have room for the words only.
+const sign = 'text-[20px] max-[340px]:hidden'
+function go(page: string, query: Record<string, unknown>) {
+  modal.close()
+  window.NavigationUtils?.navigateTo?.(page, query)
+}
+function dateButton(person: ProfileModalOptions) {
   const date = button('Ask on Date', 'primary', () => go('schedule', { inviteUserId: person.userId }))
   date.prepend(icon('calendar_month', `filled ${sign}`))
+  date.disabled = !person.userId
+  return date
+}
+
+function actions(person: ProfileModalOptions, date: HTMLButtonElement) {
+  const { profileSecureId, nickname, context } = person
   const message = button('Message', 'quiet', () => go('messages', { with: profileSecureId }))
   message.prepend(icon('send', sign))
   const report = button('', 'quiet', () =>
@@ -90,6 +97,7 @@ window.ProfileModal = Object.assign(modal, {
     if (!profileSecureId) return
     const person = { ...options }
     const head = cardHead(options)
+    const date = dateButton(person)
     const details = element('div', 'content min-h-24')
     details.role = 'region'
     details.ariaLabel = 'Details'
@@ -98,9 +106,9 @@ window.ProfileModal = Object.assign(modal, {
     const corner = cross(modal.close)
     corner.classList.add('bg-black/50', 'text-white!')
     modal._show(
-      element('div', 'card max-h-[85dvh]! max-w-96', corner, head.element, details, actions(person)),
+      element('div', 'card max-h-[85dvh]! max-w-96', corner, head.element, details, actions(person, date)),
     )
-    loadData(person, head, details)
+    loadData(person, head, details, date)
     unbindPresenceListener = bindPresenceListener(userId, profileSecureId, head.showOnline)
   },
 })

@@ -1,5 +1,5 @@
 import { shortText } from '#core/errors/short-text.ts'
-import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
+import { isUnclear, unclearOr } from '#core/errors/unclear.ts'
 import { ApiError, signInNeeded } from '#web/http/api-error.ts'
 import { directRequest } from '#web/http/direct.ts'
 import { isUnanswered } from '#web/session/renew.ts'
@@ -56,7 +56,7 @@ export const UNREACHABLE = 'Network error. Please try again.'
 export function failureText(
   error: unknown,
   refused: string,
-  unreachable = isUnclear(error) ? UNCLEAR : UNREACHABLE,
+  unreachable = unclearOr(error, UNREACHABLE),
 ): string {
   if (isUnclear(error) || !(error instanceof ApiError)) return unreachable
   return error.status ? shortText(error.detail, refused) : ''

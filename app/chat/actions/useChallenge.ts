@@ -2,15 +2,13 @@ import { ref } from 'vue'
 import { useRouter } from 'vue-router'
 import { challengeOf } from '#core/chat/challenge.ts'
 import { failureText } from '#core/errors/unclear.ts'
-import { takeUp } from '#core/games/own-challenges.ts'
 import type { GameCatalogEntry } from '#core/globals/games.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { ChatMessage } from '#core/records/chat.ts'
 import type { GameInviteNotice } from '#core/records/games.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
-import { tellAnswered } from '../../games/tell-answered.ts'
-import { sendInvite } from '../../games/useGames.ts'
+import { useGames } from '../../games/useGames.ts'
 import { useHaptics } from '../../native/haptics.ts'
 import { sameSession } from '../../session/same-session.ts'
 import type { Thread } from '../thread/useThread.ts'
@@ -21,6 +19,7 @@ export function useChallenge(partner: Pick<ChatPartner, 'secureId'>, thread: Thr
   const router = useRouter()
   const toast = useToast()
   const haptics = useHaptics()
+  const { sendInvite, acceptInvite } = useGames()
   const isOpen = ref(false)
   const isSending = ref(false)
 
@@ -33,7 +32,7 @@ export function useChallenge(partner: Pick<ChatPartner, 'secureId'>, thread: Thr
     if (isSending.value) return
     isSending.value = true
     try {
-      await sendInvite(partner.secureId, id, true)
+      await sendInvite({ invited_profile_secure_id: partner.secureId, game_name: id, via_chat: true })
       isOpen.value = false
       void haptics.notification('success')
       toast.show(`🎮 Challenge sent — ${label}!`, 'success')
@@ -53,8 +52,7 @@ export function useChallenge(partner: Pick<ChatPartner, 'secureId'>, thread: Thr
     void haptics.impact('medium')
     const isSame = sameSession()
     try {
-      const { match_id, game } = await takeUp(invite_id)
-      tellAnswered(invite_id)
+      const { match_id, game } = await acceptInvite(invite_id)
       // The other one waits there, also for whoever has left the chat meanwhile.
       if (match_id && game && isSame())
         void router.push({ name: 'game-player', params: { gameId: game }, query: { match: match_id } })

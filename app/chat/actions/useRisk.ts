@@ -1,8 +1,8 @@
 import { computed, ref, shallowRef } from 'vue'
+import { fetchRisk } from '#core/chat/api.ts'
 import { riskLook } from '#core/chat/risk.ts'
 import type { ChatRiskContext } from '#core/records/chat.ts'
 import { chatKeys } from '#core/storage/chat.ts'
-import { fetchRisk } from '../api.ts'
 
 const UNKNOWN: ChatRiskContext = {
   risk_level: 'moderate',

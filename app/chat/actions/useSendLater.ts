@@ -1,14 +1,14 @@
 import { computed, type Ref, ref } from 'vue'
+import { cancelScheduled, fetchScheduled, scheduleMessage } from '#core/chat/api.ts'
 import { scheduleOnce } from '#core/chat/schedule-once.ts'
 import { friendlyError } from '#core/errors/friendly-error.ts'
-import { failureText, isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
+import { failureText, unclearOr } from '#core/errors/unclear.ts'
 import { reading } from '#core/page/reading.ts'
 import type { ScheduledMessage } from '#core/records/chat.ts'
 import { fieldTime } from '#core/time/field-time.ts'
 import { formatScheduledTime } from '#ui/time.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../../native/haptics.ts'
-import { cancelScheduled, fetchScheduled, scheduleMessage } from '../api.ts'
 
 const MINUTE = 60_000
 const SOONEST = 6 * MINUTE
@@ -72,7 +72,7 @@ export function useSendLater(otherUserId: string, field: Ref<string>) {
       void useHaptics().tap()
       void waiting.read()
     } catch (error) {
-      toast.show(isUnclear(error) ? UNCLEAR : friendlyError(error, 'Could not schedule message'), 'error')
+      toast.show(unclearOr(error, friendlyError(error, 'Could not schedule message')), 'error')
     } finally {
       isScheduling.value = false
     }

@@ -1,9 +1,9 @@
+import { fetchAlerts } from '#core/chat/api.ts'
 import { listen } from '#core/realtime/listen.ts'
 import type { MessageSafetyAlert } from '#core/records/chat.ts'
 import { useSocket } from '../../realtime/useSocket.ts'
 import { shallowPersonal } from '../../session/personal.ts'
 import { sameSession } from '../../session/same-session.ts'
-import { fetchAlerts } from './api.ts'
 
 /** Milliseconds for which an answer holds. */
 const FRESH = 300_000

@@ -1,7 +1,6 @@
 import { onScopeDispose, type Ref, ref } from 'vue'
 import { useRouter } from 'vue-router'
 import { useToast } from '#ui/useToast.ts'
-import { loadConversations } from '../../inbox/conversations.ts'
 import { useHaptics } from '../../native/haptics.ts'
 import { block, unblock } from '../../person/blocks.ts'
 import { stepBack } from '../../shell/previous-route.ts'
@@ -70,7 +69,6 @@ export function useChatBlock({ partner, showMoreMenu }: Options) {
     endUndo()
     try {
       await unblock(partner.secureId)
-      void loadConversations()
       toast.show('Block undone', 'info')
     } catch {
       toast.show('Could not undo block. Please try again.', 'error')

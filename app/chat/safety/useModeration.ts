@@ -1,9 +1,9 @@
 import { computed } from 'vue'
+import { fetchModeration, saveModeration } from '#core/chat/api.ts'
 import { failureText } from '#core/errors/unclear.ts'
 import { choice } from '#core/page/choice.ts'
 import { reading } from '#core/page/reading.ts'
 import { useToast } from '#ui/useToast.ts'
-import { fetchModeration, saveModeration } from './api.ts'
 
 const saved = reading(async () => (await fetchModeration())?.ai_moderation_enabled ?? true)
 const isOn = choice(saved, wish => saveModeration({ ai_moderation_enabled: wish }))

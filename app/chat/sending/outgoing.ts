@@ -1,4 +1,5 @@
 import { effectScope, watch } from 'vue'
+import { deleteMessage, fetchMessages, sendMessage, uploadFile } from '#core/chat/api.ts'
 import { formOf, requestOf, Sending } from '#core/chat/sending.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import { unsentMessages } from '#core/page/unsent-messages.ts'
@@ -9,7 +10,6 @@ import { useConnectionState } from '../../realtime/useConnectionState.ts'
 import { useSocket } from '../../realtime/useSocket.ts'
 import { whoIsHere } from '../../session/who-is-here.ts'
 import { refusedGate } from '../../trust/useFeatureGates.ts'
-import { deleteMessage, fetchMessages, sendMessage, uploadFile } from '../api.ts'
 import type { Thread } from '../thread/useThread.ts'
 import { draftText } from './draft-text.ts'
 

@@ -1,7 +1,7 @@
 import { onScopeDispose } from 'vue'
 import type { Failure, Outgoing, UnsentMessage } from '#core/chat/sending.ts'
 import { isStored, temporaryId } from '#core/chat/thread.ts'
-import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
+import { isUnclear, unclearOr } from '#core/errors/unclear.ts'
 import type { ChatMessage, ChatMessageType, ReplyPreview } from '#core/records/chat.ts'
 import { newClientId } from '#core/text/client-id.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
@@ -84,7 +84,7 @@ export function useSending({ otherUserId, profileSecureId, thread, onGate, onWri
   function tell(failure: Failure | undefined, words: string) {
     // A closed gate says it by itself.
     if (failure && !isLeft() && !refusedGate(failure, 'message'))
-      toast.show(isUnclear(failure) ? UNCLEAR : words, 'error')
+      toast.show(unclearOr(failure, words), 'error')
   }
   const send = (message: UnsentMessage) => sending.send({ to, message, after: thread.newestId() })
 

@@ -1,13 +1,13 @@
+import { addReaction, deleteMessage, removeReaction } from '#core/chat/api.ts'
 import { reacting } from '#core/chat/reacting.ts'
 import { isStored } from '#core/chat/thread.ts'
 import { unsend as askToUnsend } from '#core/chat/unsend.ts'
-import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
+import { unclearOr } from '#core/errors/unclear.ts'
 import type { ChatMessage } from '#core/records/chat.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../../native/haptics.ts'
 import { useSocket } from '../../realtime/useSocket.ts'
 import { whoIsHere } from '../../session/who-is-here.ts'
-import { addReaction, deleteMessage, removeReaction } from '../api.ts'
 import type { ChatSending } from '../sending/useSending.ts'
 import type { Thread } from './useThread.ts'
 
@@ -28,7 +28,7 @@ export function useMessageActions(thread: Thread, sending: ChatSending) {
     reload: thread.reload,
     fail(error, isAdding) {
       const words = `Could not ${isAdding ? 'add' : 'remove'} reaction. Please try again.`
-      toast.show(isUnclear(error) ? UNCLEAR : words, 'error')
+      toast.show(unclearOr(error, words), 'error')
     },
   })
 
@@ -47,7 +47,7 @@ export function useMessageActions(thread: Thread, sending: ChatSending) {
       useSocket().emit('delete_message', { message_id: Number(id) })
     } catch (error) {
       thread.putBack(message)
-      toast.show(isUnclear(error) ? UNCLEAR : 'Could not delete message. Please try again.', 'error')
+      toast.show(unclearOr(error, 'Could not delete message. Please try again.'), 'error')
     }
   }
 

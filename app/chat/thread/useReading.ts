@@ -1,8 +1,8 @@
+import { markRead } from '#core/chat/api.ts'
 import { isUnread } from '#core/chat/receipts.ts'
 import { isStored } from '#core/chat/thread.ts'
 import type { ChatMessage } from '#core/records/chat.ts'
 import { useSeen } from '#ui/thread/useSeen.ts'
-import { markRead } from '../api.ts'
 import { look } from '../message/looks.ts'
 import type { Thread } from './useThread.ts'
 

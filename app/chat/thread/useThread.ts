@@ -1,4 +1,5 @@
 import { onScopeDispose, ref, toRaw } from 'vue'
+import { fetchMessages } from '#core/chat/api.ts'
 import { furthest } from '#core/chat/receipts.ts'
 import { isStored, join, received, renewed, withOlder } from '#core/chat/thread.ts'
 import type { ChatMessage, MessageStatus } from '#core/records/chat.ts'
@@ -6,7 +7,6 @@ import { useIsLeft } from '#ui/useIsLeft.ts'
 import { sameSession } from '../../session/same-session.ts'
 import { useProfile } from '../../session/useProfile.ts'
 import { whoIsHere } from '../../session/who-is-here.ts'
-import { fetchMessages } from '../api.ts'
 import { ownSending } from '../sending/outgoing.ts'
 import { cachedThread, cacheThread } from './thread-cache.ts'
 

@@ -1,8 +1,8 @@
 import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, test, vi } from 'vitest'
-import { ref, shallowRef } from 'vue'
+import { shallowRef } from 'vue'
 import type { SentRow } from '#core/games/challenge-rows.ts'
-import { provideInFront } from '#ui/screen.ts'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import { quickPlayWords } from './quick-play-words.ts'
 import { useHub } from './useHub.ts'
 import { useNamedChallenge } from './useNamedChallenge.ts'
@@ -16,12 +16,12 @@ vi.mock('vue-router', async original => ({ ...(await original<object>()), useRou
 let invites: object[]
 const get = vi.fn(async (path: string): Promise<unknown> => (path.endsWith('pending') ? { invites } : {}))
 const post = vi.fn<(path: string) => Promise<unknown>>()
-const lists = () => get.mock.calls.filter(([path]) => path.endsWith('/invites/pending')).length
 const said = vi.fn()
 
 enableAutoUnmount(afterEach)
 beforeEach(() => {
   vi.useFakeTimers()
+  tellSessionEnded()
   router.push.mockReset().mockResolvedValue(undefined)
   router.replace.mockReset()
   get.mockReset()
@@ -34,74 +34,28 @@ beforeEach(() => {
   return () => vi.useRealTimers()
 })
 
-const inFront = ref(true)
 async function open() {
-  inFront.value = true
-  let made!: ReturnType<typeof useHub> & ReturnType<typeof useReceived>
-  const inside = {
+  let made!: ReturnType<typeof useHub> & ReturnType<typeof useReceived> & ReturnType<typeof useSent>
+  const screen = mount({
     setup() {
-      const hub = useHub()
-      made = { ...hub, ...useReceived(hub) }
+      made = { ...useHub(), ...useReceived(), ...useSent() }
     },
     template: '<i />',
-  }
-  const screen = mount({
-    components: { inside },
-    setup: () => provideInFront(inFront),
-    template: '<inside />',
   })
   await flushPromises()
   return { ...made, screen, shown: () => made.inboxInvites.value.map(({ id }) => id) }
 }
-const tell = (name: 'games:invite' | 'games:invite-cancelled', detail: object) =>
-  window.dispatchEvent(new CustomEvent(name, { detail }))
-
-it('keeps what happens while the lists are on their way, and once however often it is told', async () => {
-  let answer = (_: object) => {}
-  get.mockImplementationOnce(async () => ({}))
-  get.mockImplementationOnce(() => new Promise(done => (answer = done)))
-  const { shown } = await open()
-  const another = { id: 2, from: 'Cleo', game: 'snake' }
-  invites = [...invites, another]
-  tell('games:invite', another)
-  tell('games:invite', another)
-  tell('games:invite', {})
-  expect(shown()).toEqual([2])
-  answer({ invites: [{ id: 1 }] })
-  await flushPromises()
-  expect(shown()).toEqual([1, 2])
-  tell('games:invite-cancelled', { id: '1' })
-  expect(shown()).toEqual([2])
-})
 
 it('shows no challenge that was answered, and tells a failure from an empty list', async () => {
   invites = [{ id: 1, status: 'accepted' }]
-  const { shown, hasFailed, isWaiting, retry } = await open()
-  expect([shown(), hasFailed.value]).toEqual([[], false])
+  const { shown, hasFailed, isWaiting } = await open()
+  expect([shown(), hasFailed.value, isWaiting.value]).toEqual([[], false, false])
+  tellSessionEnded()
   get.mockRejectedValue(new Error('500'))
-  const retrying = retry()
-  expect(isWaiting.value).toBe(true)
-  await retrying
-  expect([hasFailed.value, isWaiting.value]).toEqual([true, false])
-})
-
-it('reads everything anew when the tab comes back after a while, or after something has happened', async () => {
-  const { accept, inboxInvites } = await open()
-  const leave = async (ms: number) => {
-    inFront.value = false
-    await vi.advanceTimersByTimeAsync(ms)
-    inFront.value = true
-    await flushPromises()
-    return lists()
-  }
-  expect(await leave(30_000)).toBe(1)
-  expect(await leave(1)).toBe(2)
-  router.push.mockImplementation(async () => {
-    inFront.value = false
-  })
-  await accept(inboxInvites.value[0]!)
-  const before = lists()
-  expect(await leave(0)).toBe(before + 1)
+  const again = await open()
+  expect([again.hasFailed.value, again.isWaiting.value]).toEqual([true, false])
+  again.retry()
+  expect(again.isWaiting.value).toBe(true)
 })
 
 it('accepts a challenge once, and leads into the game that the match is in', async () => {
@@ -163,10 +117,10 @@ test.each([
   [{ status: 404, detail: 'This challenge is over' }, 'This challenge is over', 'error'],
   [{ status: 500, detail: {} }, 'Could not send nudge', 'error'],
 ])('a nudge that ends with %j', async (failure, words, type) => {
-  const { nudge, nudging } = useSent(await open())
+  const { nudge, nudging } = await open()
   post.mockRejectedValue(failure)
   await nudge({ id: 3 } as SentRow)
-  expect([said.mock.lastCall!.slice(0, 2), nudging.size]).toEqual([[words, type], 0])
+  expect([said.mock.lastCall!.slice(0, 2), nudging.has(3)]).toEqual([[words, type], false])
 })
 
 test('whoever leaves the screen for good declines nothing', async () => {
@@ -184,9 +138,9 @@ test.each([
   ['abc', undefined],
 ])('the address names challenge %j', async (invite, id) => {
   router.currentRoute = shallowRef({ name: 'games', query: { invite, more: '1' } })
-  const find = vi.fn()
-  const screen = mount({ setup: () => ({ named: useNamedChallenge(find) }), template: '{{ named }}' })
-  expect([screen.text(), find.mock.calls]).toEqual([id ? String(id) : '', id ? [[id]] : []])
+  const show = vi.fn()
+  const screen = mount({ setup: () => ({ named: useNamedChallenge(show) }), template: '{{ named }}' })
+  expect([screen.text(), show.mock.calls.length]).toEqual([id ? String(id) : '', id ? 1 : 0])
   expect(router.replace.mock.calls).toEqual(id ? [[{ name: 'games', query: { more: '1' } }]] : [])
   await vi.advanceTimersByTimeAsync(5000)
   expect(screen.text()).toBe('')

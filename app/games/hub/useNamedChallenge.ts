@@ -4,8 +4,8 @@ import { useRouter } from 'vue-router'
 /** Milliseconds. */
 const SHOWN = 5000
 
-/** The challenge that the address names, for as long as it is to be seen. `find` makes sure that it can be. */
-export function useNamedChallenge(find: (id: number) => void) {
+/** The challenge that the address names, for as long as it is to be seen. `show` makes sure that it can be. */
+export function useNamedChallenge(show: () => void) {
   const router = useRouter()
   const named = ref<number>()
   let forgetting: ReturnType<typeof setTimeout> | undefined
@@ -24,7 +24,7 @@ export function useNamedChallenge(find: (id: number) => void) {
       forgetting = setTimeout(() => {
         named.value = undefined
       }, SHOWN)
-      find(id)
+      show()
       const { invite: _, ...query } = router.currentRoute.value.query
       void router.replace({ name: 'games', query })
     },

@@ -1,19 +1,21 @@
-import { computed, reactive } from 'vue'
+import { computed } from 'vue'
 import { useRouter } from 'vue-router'
 import { failureText } from '#core/errors/unclear.ts'
 import { type SentRow, sentRow } from '#core/games/challenge-rows.ts'
 import { isTooSoon } from '#core/games/nudge.ts'
+import { underWay } from '#ui/under-way.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../../native/haptics.ts'
-import type { Hub } from './useHub.ts'
+import { useGames } from '../useGames.ts'
 
 /** The challenges that the person sent: accepted ones can be played, the others wait. */
-export function useSent({ sentInvites, fetchInvites, nudgeInvite }: Hub) {
+export function useSent() {
+  const { sent, nudgeInvite } = useGames()
   const router = useRouter()
   const toast = useToast()
   const { impact, notification } = useHaptics()
 
-  const rows = computed(() => sentInvites.value.map(sentRow))
+  const rows = computed(() => (sent.value.value ?? []).map(sentRow))
   const accepted = computed(() => rows.value.filter(({ status }) => status === 'accepted'))
   const waiting = computed(() => rows.value.filter(({ status }) => status === 'pending'))
 
@@ -22,10 +24,8 @@ export function useSent({ sentInvites, fetchInvites, nudgeInvite }: Hub) {
     void router.push({ name: 'game-player', params: { gameId }, query: match ? { match } : {} })
   }
 
-  const nudging = reactive(new Set<number>())
-  async function nudge({ id }: SentRow) {
-    void impact('medium')
-    nudging.add(id)
+  const nudging = underWay<number>()
+  async function remind(id: number) {
     try {
       await nudgeInvite(id)
       void notification('success')
@@ -34,13 +34,12 @@ export function useSent({ sentInvites, fetchInvites, nudgeInvite }: Hub) {
       const isEarly = isTooSoon(error)
       void notification(isEarly ? 'warning' : 'error')
       if (isEarly) toast.show('Already nudged — try again later', 'warning')
-      else {
-        toast.show(failureText(error, 'Could not send nudge'), 'error')
-        // It may have been answered meanwhile.
-        void fetchInvites()
-      }
+      else toast.show(failureText(error, 'Could not send nudge'), 'error')
     }
-    nudging.delete(id)
+  }
+  function nudge({ id }: SentRow) {
+    void impact('medium')
+    return nudging.run(id, () => remind(id))
   }
 
   return { accepted, waiting, play, nudging, nudge }

@@ -32,10 +32,10 @@ test.each<[string, PlayerProfile | null, object]>([
 
 test('what is learned of one player isn’t shown of the next', async () => {
   const answers: Record<string, (profile: object) => void> = {}
-  const get = (path: string) => new Promise(done => (answers[path.split('/').at(-1)!] = done))
+  const get = (path: string) =>
+    path.includes('head-to-head') ? {} : new Promise(done => (answers[path.split('/').at(-1)!] = done))
   vi.stubGlobal('ApiUtils', { get })
-  const fetchHeadToHead = async () => ({ your_wins: 0, their_wins: 0, ties: 0, games: 0, streak: 0 })
-  const { open, profile, isLoading } = usePlayerSheet({ fetchHeadToHead })
+  const { open, profile, isLoading } = usePlayerSheet()
   void open(row)
   void open({ ...row, profile_secure_id: 'c' })
   await flushPromises()

@@ -1,12 +1,24 @@
 import { ref, shallowRef } from 'vue'
+import { fetchHeadToHead } from '#core/games/api.ts'
 import type { HeadToHead } from '#core/records/games.ts'
 import { useHaptics } from '../../native/haptics.ts'
 import { fetchPerson } from '../../person/api.ts'
-import type { Hub } from '../hub/useHub.ts'
 import type { PlayerProfile, PlayerRow } from './player-card.ts'
 
+/** All zero without a player or an answer. */
+async function between(userId: number | null): Promise<HeadToHead> {
+  const reply = userId ? await fetchHeadToHead(userId).catch(() => null) : null
+  return {
+    your_wins: reply?.your_wins ?? 0,
+    their_wins: reply?.their_wins ?? 0,
+    ties: reply?.ties ?? 0,
+    games: reply?.games ?? 0,
+    streak: reply?.streak ?? 0,
+  }
+}
+
 /** The card of one player, with what can be learned of them. */
-export function usePlayerSheet({ fetchHeadToHead }: Pick<Hub, 'fetchHeadToHead'>) {
+export function usePlayerSheet() {
   const isOpen = ref(false)
   const player = shallowRef<PlayerRow | null>(null)
   const profile = shallowRef<PlayerProfile | null>(null)
@@ -25,7 +37,7 @@ export function usePlayerSheet({ fetchHeadToHead }: Pick<Hub, 'fetchHeadToHead'>
     const { profile_secure_id: id, user_id } = row
     const [person, record] = await Promise.all([
       id ? fetchPerson(id).catch(() => null) : null,
-      fetchHeadToHead(user_id),
+      between(user_id),
     ])
     if (mine !== opening) return
     profile.value = person

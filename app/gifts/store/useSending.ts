@@ -1,4 +1,4 @@
-import { ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { friendlyError } from '#core/errors/friendly-error.ts'
 import { shortText } from '#core/errors/short-text.ts'
 import { failureText } from '#core/errors/unclear.ts'
@@ -11,7 +11,7 @@ import type {
 } from '#core/records/gifts.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../../native/haptics.ts'
-import { recipients } from '../own-gifts.ts'
+import { catalog, recipients } from '../own-gifts.ts'
 import { giveKept, payGift } from '../pay.ts'
 import { asList } from './as-list.ts'
 
@@ -43,7 +43,14 @@ export function useSending() {
   const giftMessage = ref('')
   const sending = ref(false)
 
-  const selectedItem = shallowRef<GiftCatalogItem | null>(null)
+  const chosenItem = shallowRef<GiftCatalogItem | null>(null)
+  /** As the shop has it now: its price may have changed since it was chosen. */
+  const selectedItem = computed({
+    get: () => catalog.value.value?.find(({ id }) => id === chosenItem.value?.id) ?? chosenItem.value,
+    set: item => {
+      chosenItem.value = item
+    },
+  })
   const showGiftSheet = ref(false)
   const selectedInventoryItem = shallowRef<InventoryItem | null>(null)
   const showInventorySheet = ref(false)
@@ -106,7 +113,7 @@ export function useSending() {
 
     celebrate(payment.reply?.item_emoji || item?.emoji || '🎁', item?.price_cents, match)
     // Somebody may have closed the sheet meanwhile and opened it for another gift.
-    if (selectedItem.value === item && selectedMatch.value === match) {
+    if (selectedItem.value?.id === item?.id && selectedMatch.value === match) {
       selectedItem.value = selectedMatch.value = null
       giftMessage.value = ''
       showGiftSheet.value = false

@@ -3,22 +3,17 @@ import { shortText } from '#core/errors/short-text.ts'
 import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
 import { shortfall } from '#core/gifts/money.ts'
 import { sendGift } from '#core/live/send-gift.ts'
-import type { GiftCatalogItem } from '#core/records/gifts.ts'
 import type { LiveGiftSent } from '#core/records/live.ts'
 import { useToast } from '#ui/useToast.ts'
-import { fetchCatalog } from '../../gifts/api.ts'
+import { catalog } from '../../gifts/catalog.ts'
 import { pay } from '../../gifts/pay.ts'
 import { useWallet } from '../../gifts/wallet.ts'
 import { useHaptics } from '../../native/haptics.ts'
 import { useSocket } from '../../realtime/useSocket.ts'
-import { shallowPersonal } from '../../session/personal.ts'
 import { useLiveScreen } from '../useLiveScreen.ts'
 
 /** Every gift in a room carries it. */
 const TIP = 10
-
-/** Read once: a room is left and entered often. */
-const catalog = shallowPersonal<GiftCatalogItem[]>(() => [])
 
 /** Gives something to the host, or as host to the only guest on the stage. */
 export function useGiving(isOpen: () => boolean) {
@@ -31,7 +26,8 @@ export function useGiving(isOpen: () => boolean) {
   const isLoading = ref(false)
   const isSending = ref(false)
   const chosenId = ref<number>()
-  const chosen = computed(() => catalog.value.find(item => item.id === chosenId.value) ?? catalog.value[0])
+  const items = computed(() => catalog.value.value ?? [])
+  const chosen = computed(() => items.value.find(item => item.id === chosenId.value) ?? items.value[0])
   const missing = computed(() =>
     // Where the balance is unknown, the server decides.
     wallet.value ? shortfall(chosen.value?.price_cents, wallet.value.balance_cents) : 0,
@@ -49,9 +45,7 @@ export function useGiving(isOpen: () => boolean) {
   let opening = 0
   async function load() {
     isLoading.value = true
-    const items = catalog.value.length ? catalog.value : fetchCatalog().catch(() => [])
-    const [found] = await Promise.all([items, loadWallet()])
-    catalog.value = found
+    await Promise.all([catalog.read(), loadWallet()])
     isLoading.value = false
   }
   watch(
@@ -78,6 +72,7 @@ export function useGiving(isOpen: () => boolean) {
       name: `live gift ${item.id} in ${id} for ${target ?? 'the host'}`,
       // Whether the tip comes on top is the service's to say.
       cents: [item.price_cents, item.price_cents + TIP],
+      shown: { ids: [item.id], cents: item.price_cents },
       send: client_id =>
         sendGift(useSocket().getSocket()?.socket, {
           session_id: id,
@@ -103,5 +98,5 @@ export function useGiving(isOpen: () => boolean) {
     }
   }
 
-  return { catalog, wallet, isLoading, isSending, chosenId, chosen, missing, sent, receiver, load, send }
+  return { items, wallet, isLoading, isSending, chosenId, chosen, missing, sent, receiver, load, send }
 }

@@ -8,6 +8,7 @@ import { attachPending } from '../../realtime/useSocket.ts'
 import { useProfile } from '../../session/useProfile.ts'
 import { newMediaRoom } from '../media/client.ts'
 import { scriptedRoom } from '../media/scripted-room.ts'
+import { useStarting } from '../start/useStarting.ts'
 import { useLiveRooms } from '../useLiveRooms.ts'
 import { useLiveSessions } from '../useLiveSessions.ts'
 import { breakLeft } from './useBreak.ts'
@@ -321,6 +322,26 @@ it('leaves a stream to the device that has taken it over', async () => {
   media.arrive('disconnected', 2)
   await settle()
   expect([rooms.room.value, said()]).toEqual([null, 'Your stream goes on on your other device'])
+  // A lost network doesn't bring it back, and the camera with it.
+  await host()
+  expect(rooms.room.value).toBeNull()
+})
+
+it('puts nobody on air who has turned back while their stream began', async () => {
+  let answer = (_: object) => {}
+  const post = vi.fn(() => new Promise(resolve => (answer = resolve)))
+  vi.stubGlobal('ApiUtils', { get, patch, post })
+  const wizard = effectScope()
+  void wizard.run(useStarting)!.start()
+  await settle()
+  wizard.stop()
+  // The service has it already.
+  const resumed = host({ live_session_id: 9 })
+  await settle()
+  patch.mockImplementation(async () => get.mockResolvedValue(null))
+  answer(session({ live_session_id: 9 }))
+  await resumed
+  expect([asked(), rooms.room.value]).toEqual([['end'], null])
 })
 
 it('stays open when it could not be ended', async () => {

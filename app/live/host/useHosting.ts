@@ -12,6 +12,7 @@ import { useHaptics } from '../../native/haptics.ts'
 import { endSessionAs } from '../api.ts'
 import type { LiveList } from '../browse/useLiveList.ts'
 import type { Preview } from '../browse/usePreview.ts'
+import { startEnded } from '../start/useStarting.ts'
 import { useIsAppAway } from '../useIsAppAway.ts'
 import type { LiveRooms } from '../useLiveRooms.ts'
 import { endForSure, useLiveSessions } from '../useLiveSessions.ts'
@@ -37,6 +38,8 @@ export function useHosting(rooms: LiveRooms, { list, preview, isInFront }: Optio
   /** What the host's room knows beyond any room. */
   const hosted = shallowRef<HostedRoom | null>(null)
   const isAppAway = useIsAppAway()
+  /** The stream that has gone on to another device: it comes back by going live here, not by itself. */
+  let elsewhere: LiveSession['live_session_id'] | undefined
   /** The host has ended it: nothing goes out any more, whenever the server hears of it. */
   const isEnding = ref(false)
   /** Nobody goes on sending who looks at another screen, has locked the phone, or talks to somebody in a call. */
@@ -86,14 +89,17 @@ export function useHosting(rooms: LiveRooms, { list, preview, isInFront }: Optio
    */
   async function resume() {
     await takeCreated()
+    await startEnded()
     if (rooms.room.value) return
     const found = await store.fetchMyActiveSession()
-    if (found && !rooms.room.value && isInFront()) open(found)
+    if (!found || found.live_session_id === elsewhere) return
+    if (!rooms.room.value && isInFront()) open(found)
   }
 
   function over(reason?: string) {
     // The host's own wish leads to the summary.
     if (isEnding.value) return
+    if (reason === ELSEWHERE) elsewhere = hosted.value?.id
     close()
     if (reason === 'admin_action') showOnce('Your live session was ended by moderation', 'warning')
     else if (reason === ELSEWHERE) showOnce('Your stream goes on on your other device', 'info')

@@ -102,6 +102,18 @@ it('shows what is still missing, for going live unless the answer names somethin
   }
 })
 
+it('ends a session that nobody waited for, also when its answer got lost', async () => {
+  let lose = (_: Error) => {}
+  post.mockImplementationOnce(() => new Promise((_, reject) => (lose = reject)))
+  get.mockResolvedValue(hosted)
+  const started = open().start()
+  await flushPromises()
+  scope.stop()
+  lose(new TypeError('Failed to fetch'))
+  await started
+  expect([patch.mock.calls.map(([path]) => path), entered()]).toEqual([['/api/live/sessions/7/end'], []])
+})
+
 it('ends a session that nobody waited for, before another one begins', async () => {
   const order: string[] = []
   let answer = (_: object) => {}

@@ -1,6 +1,5 @@
 import { shallowRef } from 'vue'
 import { newClientId } from '#core/text/client-id.ts'
-import { whoIsHere } from '../../session/who-is-here.ts'
 import { forgetPhoto, type KeptPhoto, keepPhoto, keptPhotos } from '../page/photos/kept-photos.ts'
 import { addPhoto, sendPhoto } from '../page/photos/outbox.ts'
 
@@ -12,7 +11,7 @@ export function useChosenPhotos(party: number) {
 
   async function recall() {
     const kept = await keptPhotos()
-    const isMine = (photo: KeptPhoto) => photo.isDraft && photo.party === party && photo.owner === whoIsHere()
+    const isMine = (photo: KeptPhoto) => photo.isDraft && photo.party === party
     const added = photos.value.filter(({ id }) => !kept.some(photo => photo.id === id))
     photos.value = [...kept.filter(isMine).sort((a, b) => a.at - b.at), ...added].slice(0, MOST_PHOTOS)
   }
@@ -24,7 +23,6 @@ export function useChosenPhotos(party: number) {
     const added = pictures.slice(0, MOST_PHOTOS - photos.value.length).map(
       (file, n): KeptPhoto => ({
         id: newClientId(),
-        owner: whoIsHere(),
         party,
         place: 'media',
         file,

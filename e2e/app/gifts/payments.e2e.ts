@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import type { GiftWallet } from '#core/records/gifts.ts'
+import type { GiftCatalogItem, GiftWallet } from '#core/records/gifts.ts'
 import { expect, type Local, test } from '../../kit/fixtures.ts'
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name })
@@ -72,4 +72,30 @@ test('a gift for a call is asked for when the call can follow, and paid once for
   await expect(nobody).toBeVisible()
   await expect(gift).toHaveCount(0)
   expect(await paid(local, '/api/gifts/send')).toBe(1)
+})
+
+test('nobody pays another price than their button names', async ({ page, local }) => {
+  await local.signIn(page.context(), 'ana')
+  const ben = await local.person('ben')
+  let isRaised = false
+  await page.route('**/api/gifts/catalog', async route => {
+    // Node knows no names of our own.
+    const reply = await route.fetch({
+      url: route
+        .request()
+        .url()
+        .replace(/\/\/[^:]+/, '//127.0.0.1'),
+    })
+    const items: GiftCatalogItem[] = await reply.json()
+    const prices = items.map(item => ({ ...item, price_cents: isRaised ? item.price_cents : 50 }))
+    await route.fulfill({ json: prices })
+  })
+  await page.goto(`${local.app}/#/gifts?to=${ben.profile_secure_id}`)
+  await button(page, 'Send Flower now').click()
+  isRaised = true
+  await button(page, 'Send Flower · $0.50').click()
+  await expect(page.getByText('Flower costs $1.00 now, so nothing was sent or paid.')).toBeVisible()
+  expect(await paid(local, '/api/gifts/send')).toBe(0)
+  await button(page, 'Send Flower · $1.00').click()
+  await expect(page.getByText('sent to Ben!')).toBeVisible()
 })

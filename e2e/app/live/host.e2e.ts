@@ -4,6 +4,7 @@ import { barriers } from '../../kit/barriers.ts'
 import { expect, shortenSplash, test } from '../../kit/fixtures.ts'
 import { isConnected, place, startAs } from '../../kit/page-state.ts'
 import { playPhone } from '../../kit/phone.ts'
+import { tapAtOnce } from '../../kit/tap-at-once.ts'
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 /** How many people are seen moving. */
@@ -54,6 +55,8 @@ test('somebody hosts a stream, has a guest on the stage, and is given something'
 
   await button(page, 'Invite').click()
   await isOpenToAll(page)
+  // Whoever taps in the room just then isn't on air by it.
+  await tapAtOnce(guest, '[role=dialog]', 'STAGE INVITE', 'Join & go live')
   await button(page, 'Add Ben').click()
   // It runs out after 24 s: only what has come is looked at.
   await expect(button(guest, 'Join & go live')).toBeVisible()

@@ -3,6 +3,7 @@ import { expect, test } from '../../kit/fixtures.ts'
 import { loseAnswer } from '../../kit/lose-answer.ts'
 import { place, startAs } from '../../kit/page-state.ts'
 import { photo } from '../../kit/photo.ts'
+import { tapAtOnce } from '../../kit/tap-at-once.ts'
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 
@@ -55,6 +56,9 @@ test('a host lets people in, tells them something, and calls the party off', asy
   await startAs('ana', page, context, local, '/#/party/7')
   await button(page, 'Requests').click()
   const requests = page.getByRole('dialog', { name: 'Join Requests' })
+  await expect(requests.getByRole('listitem').first()).toContainText('Ben')
+  // Mia moves up beneath the finger: she isn't let in by it.
+  await tapAtOnce(page, '[role=dialog] li:first-child', 'Mia', 'Approve')
   await requests
     .getByRole('listitem')
     .filter({ hasText: 'Ben' })

@@ -40,7 +40,7 @@ test('somebody keeps a search, and writes to those whom it found, not to those o
     .click()
   // Whoever looks at a profile goes on with the next one.
   await page.getByRole('dialog').getByRole('button', { name: 'View Full Profile' }).click()
-  await expect(button('Send message')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Send message', exact: true })).toBeVisible()
   await page.goBack()
   await expect(page.getByText('30–33 years old')).toBeAttached()
   await expect(page.getByRole('button', { name: /^Profile photo of/ }).first()).toBeInViewport()

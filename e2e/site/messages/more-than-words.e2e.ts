@@ -52,9 +52,15 @@ test('somebody sends their voice, a picture, a GIF and a gift, and takes a word 
   await page.getByRole('button', { name: /Coffee/ }).click()
   await press(page, 'Send Coffee · $3.00')
   await expect(message(page, 'You sent a gift')).toContainText('Coffee')
+  // The messages move down with it.
+  await expect(page.getByRole('region', { name: 'Send a gift' })).toHaveCount(0)
 
-  await message(page, 'For you').getByText('For you').hover()
-  await press(page, 'More actions')
+  // The thread may still be moving to the gift.
+  const first = message(page, 'For you')
+  await expect(async () => {
+    await first.getByText('For you').hover()
+    await first.getByRole('button', { name: 'More actions' }).click({ timeout: 1000 })
+  }).toPass()
   await choose(page, 'Unsend')
   await press(page, 'Unsend')
   await expect(message(page, 'For you')).toHaveCount(0)
@@ -105,4 +111,16 @@ test('somebody answers a date, is safe from a file that is a page, and blocks it
   await press(page, 'Blocked people')
   await page.getByRole('link', { name: /Ben/ }).last().click()
   await expect(message(page, 'Want to go back there')).toBeVisible()
+})
+
+test('who wants to give something to somebody on the map finds the gifts open', async ({ page, local }) => {
+  await local.signIn(page.context(), 'ana')
+  await page.goto(
+    `${local.site}/messages/?with=${(await local.person('cleo')).profile_secure_id}&action=gift`,
+  )
+  const gifts = page.getByRole('region', { name: 'Send a gift' })
+  await expect(gifts.getByText('Coffee')).toBeVisible()
+  await page.reload()
+  await expect(page.getByText('You would be in good company').last()).toBeVisible()
+  await expect(gifts).toHaveCount(0)
 })

@@ -74,4 +74,18 @@ test('a stream is joined by whoever says so, once', async ({ page, context, loca
   await page.reload()
   await expect.poll(async () => (await redeemed()).length).toBe(2)
   await expect(dialog).toHaveCount(0)
+
+  // Whoever signs in after her, and steps back to this page, has said yes to nothing.
+  const { access_token } = await local.post<{ access_token: string }>('/local/session', { of: 'cleo' })
+  await page.evaluate(token => localStorage.setItem('jwt', token), access_token)
+  await page.reload()
+  await expect(question(page, 'Join this stream as Cleo?')).toBeVisible()
+})
+
+test('a link to the sign-in signs nobody out', async ({ page, context, local }) => {
+  await local.signIn(context, 'ana')
+  await lure(page, context, `${local.site}/auth/login/?force=true`)
+  await expect(page.getByLabel('Email')).toBeVisible()
+  await page.goto(`${local.site}/home/`)
+  await expect(page.getByRole('main').getByText('Ana').first()).toBeVisible()
 })

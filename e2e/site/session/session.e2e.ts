@@ -130,6 +130,30 @@ test('a second tab of the site leaves with the person who signs out in the first
   expect(await whoAmI(second)).toBe(103)
 })
 
+test('the site asks before a sign-out that would lose a message', async ({ page, context, local }) => {
+  await local.signIn(context, 'ana')
+  await page.setViewportSize({ width: 1280, height: 800 })
+  await page.goto(`${local.site}/messages/?with=${(await local.person('ben')).profile_secure_id}`)
+  await isConnected(page)
+  const field = page.getByRole('textbox', { name: 'Message' })
+  await field.fill('The door code is 4711')
+  await context.setOffline(true)
+  await field.press('Enter')
+  const logOut = async () => {
+    await page.locator('#user-profile-btn').click()
+    await page.getByRole('menuitem', { name: 'Log out' }).click()
+  }
+  const question = page.getByRole('dialog', { name: 'Log Out?' })
+  await logOut()
+  await expect(question).toContainText('haven’t been sent yet will be lost')
+  await question.getByRole('button', { name: 'Cancel' }).click()
+  await context.setOffline(false)
+  await expect.poll(async () => (await local.asked('/api/messages/send', 'POST')).length).toBe(1)
+  await logOut()
+  await page.waitForURL(`${local.site}/`)
+  await expect(question).toHaveCount(0)
+})
+
 test('a sign-out without a network ends the session at the backend as soon as there is one', async ({
   page,
   context,

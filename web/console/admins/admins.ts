@@ -67,7 +67,9 @@ export async function doSearch() {
 async function change(userId: number, kind: 'grant-admin' | 'revoke-admin', done: string, how: Sensitive) {
   state.actionLoading = true
   try {
-    if (!(await sendSensitive(rightsPath(userId, kind), how))) return
+    const isDone = async () =>
+      (await fetchAdmins()).some(({ user_id }) => user_id === userId) === (kind === 'grant-admin')
+    if (!(await sendSensitive(rightsPath(userId, kind), { ...how, isDone }))) return
     useToast().show(done, 'success')
     if (kind === 'grant-admin')
       state.searchResults = state.searchResults.filter(({ user_id }) => user_id !== userId)

@@ -35,6 +35,7 @@ test('a decision leads to the next report that waits, unless somebody went on by
   expect(queue.selectedReport?.report_id).toBe(3)
   const late = updateReportStatus('dismissed')
   selectReport(queue.reports[1]!)
+  await expect.poll(() => answer).toBeTruthy()
   answer(report(3, { status: 'dismissed' }))
   await late
   expect(queue.selectedReport?.report_id).toBe(2)
@@ -44,6 +45,20 @@ test('a decision leads to the next report that waits, unless somebody went on by
     'dismissed',
     'pending',
   ])
+})
+
+test('what another administrator has decided meanwhile is told, not decided anew', async () => {
+  const theirs = { status: 'action_taken', reviewed_by: 'Edda' }
+  const { asked, said } = playBackend({
+    'GET reports/v2': () => ({ items: [report(1, theirs)] }),
+    'GET reports': () => ({ reports: [report(2)], total_count: 1 }),
+  })
+  queue.reports = [report(1, { reported_profile_secure_id: 'a' }), report(2)]
+  selectReport(queue.reports[0]!)
+  await updateReportStatus('dismissed')
+  expect(said).toEqual(['Edda was quicker: Actioned'])
+  expect(queue.selectedReport?.report_id).toBe(2)
+  expect(asked.map(({ what }) => what)).toEqual(['GET reports/v2', 'GET reports'])
 })
 
 test('the last one that waited stays, and what is known of its person reaches their other reports', async () => {

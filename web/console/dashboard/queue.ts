@@ -5,6 +5,7 @@ import { underWay } from '#ui/under-way.ts'
 import { useToast } from '#ui/useToast.ts'
 import { newest } from '../frame/newest.ts'
 import { sayFailed } from '../frame/say.ts'
+import { newerDecision } from '../kit/newer-decision.ts'
 import { visiblePages as around } from '../kit/pages.ts'
 import { fetchReports, setReportStatus } from './api.ts'
 import { loadStats } from './stats.ts'
@@ -74,6 +75,7 @@ export const updateReportStatus = async (status: string, report = queue.selected
   report && deciding.run(report.report_id, () => setStatus(status, report))
 
 async function setStatus(status: string, report: AdminReport) {
+  if (await newerDecision(report)) return loadReports(queue.reportsPage)
   try {
     const updated = await setReportStatus(report.report_id, status)
     const { reported_user_id, reported_standing } = updated

@@ -47,6 +47,12 @@ async function leave(reply: Response, token: string | null): Promise<never> {
   throw new Error('Unauthorized')
 }
 
+/** Otherwise, what was refused was refused for itself. */
+async function isAdmin() {
+  const me = await window.ProfileCache?.getProfile({ forceRefresh: true, skipAuthRedirect: true })
+  return me?.is_admin === true
+}
+
 /** The reply to a console request, if it is a good one. */
 export async function goodReply(ask: () => Promise<Response>): Promise<Response> {
   const began = Date.now()
@@ -54,7 +60,7 @@ export async function goodReply(ask: () => Promise<Response>): Promise<Response>
   const reply = await ask()
   // The session may still be good: only its renewal got no answer.
   if (reply.status === 401 && isUnanswered(began)) throw new Error('The session could not be renewed')
-  if (reply.status === 401 || reply.status === 403) return leave(reply, token)
+  if (reply.status === 401 || (reply.status === 403 && !(await isAdmin()))) return leave(reply, token)
   if (!reply.ok) throw await refusalOf(reply)
   return reply
 }

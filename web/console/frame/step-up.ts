@@ -1,10 +1,10 @@
 import { reactive } from 'vue'
 import { shortText } from '#core/errors/short-text.ts'
-import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
+import { unclearOr } from '#core/errors/unclear.ts'
 import { useToast } from '#ui/useToast.ts'
 import { detailOf } from '#web/session/after-refusal.ts'
 import { isOver } from '#web/session/refused-session.ts'
-import { refusalOf, send } from './admin-fetch.ts'
+import { type AdminFetchError, refusalOf, send } from './admin-fetch.ts'
 import { verifyPassword, verifyTotp } from './api.ts'
 
 // What decides who may use the service needs a fresh proof of who decides: the password, then a code. It holds for the
@@ -135,6 +135,8 @@ export interface Sensitive {
   by?: 'detail' | 'message'
   /** The whole action: it starts anew after the proof. */
   again: Action
+  /** Asks what is, after a refusal or a lost answer: an earlier try may have done it. */
+  isDone?: () => Promise<boolean>
 }
 
 /**
@@ -143,10 +145,9 @@ export interface Sensitive {
  */
 export async function sendSensitive<T extends object>(
   path: string,
-  { method = 'POST', body = {}, failed, by = 'detail', again }: Sensitive,
+  { method = 'POST', body = {}, failed, by = 'detail', again, isDone = async () => false }: Sensitive,
 ): Promise<T | undefined> {
   if (!stepUp.mfaSessionToken) return startMfa(again)
-  const fail = (text: string): undefined => void useToast().show(text, 'error')
   try {
     const sent = method === 'DELETE' ? {} : { body: JSON.stringify(body) }
     const reply = await send(path, { method, headers: mfaHeaders(), ...sent })
@@ -156,11 +157,11 @@ export async function sendSensitive<T extends object>(
       keepSession(null)
       return startMfa(again, shortText((await refusalOf(reply)).detail, ''))
     }
-    const refusal = await refusalOf(reply)
-    if (isUnclear(refusal)) return fail(UNCLEAR)
-    const { detail, message } = refusal
-    fail(detail && by === 'detail' ? shortText(detail, failed) : shortText(message, failed))
+    throw await refusalOf(reply)
   } catch (error) {
-    fail(isUnclear(error) ? UNCLEAR : failed)
+    if (await isDone().catch(() => false)) return {} as T
+    const { detail, message } = Object(error) as Partial<AdminFetchError>
+    const words = shortText(by === 'detail' && detail ? detail : message, failed)
+    useToast().show(unclearOr(error, words), 'error')
   }
 }

@@ -2,7 +2,7 @@ import type { AdminGiftItem, AdminGiftItemWrite } from '#core/records/gifts.ts'
 import { type Sensitive, sendSensitive } from '../frame/step-up.ts'
 
 const ITEMS = '/api/admin/gifts/items'
-type How = Pick<Sensitive, 'failed' | 'again'>
+type How = Pick<Sensitive, 'failed' | 'again' | 'isDone'>
 
 /** All of them, in the shop or not. */
 export const fetchItems = () => window.AdminUtils!.adminFetch<AdminGiftItem[]>(ITEMS)

@@ -38,8 +38,8 @@ test('what is sent of a gift that is added, and of one that is changed', async (
   await saveItem()
   expect(asked.map(({ body }) => body)).toEqual([
     { emoji: '🧁', name: 'Cupcake', price_cents: 250, sort_order: 0 },
-    // Or the old description would stay.
-    { emoji: '🌹', name: 'Rose', price_cents: 99, sort_order: 0, is_active: true, description: '' },
+    // Or the old description would stay. What nobody changed here may have been changed elsewhere.
+    { price_cents: 99, sort_order: 0, description: '' },
   ])
   expect(gifts.items.map(({ id, description }) => [id, description])).toEqual([
     [9, undefined],
@@ -71,6 +71,17 @@ test.each([
   expect(said).toEqual([text])
   expect(gifts).toMatchObject({ showForm: true, formLoading: false, form: { name: 'Cupcake' } })
   await vi.waitFor(() => expect(gifts.items).toHaveLength(2))
+})
+
+test('a gift whose answer is lost is added once', async () => {
+  const { said } = playBackend({
+    'POST gifts/items': () => Promise.reject(new TypeError('Failed to fetch')),
+    'GET gifts/items': () => [rose, { id: 3, emoji: '🧁', name: 'Cupcake', price_cents: 99, sort_order: 0 }],
+  })
+  openAddForm()
+  Object.assign(gifts.form, { emoji: '🧁', name: 'Cupcake' })
+  await saveItem()
+  expect([said, gifts.showForm]).toEqual([['Item created'], false])
 })
 
 test('a switch says what it did, also when the reply says nothing', async () => {

@@ -1,9 +1,9 @@
 import { computed, reactive } from 'vue'
 import type { AdminGiftItem, AdminGiftItemWrite } from '#core/records/gifts.ts'
+import { changedFields } from '#core/settings/changed-fields.ts'
 import { useToast } from '#ui/useToast.ts'
 import { newest } from '../frame/newest.ts'
 import { sayNotLoaded } from '../frame/say.ts'
-import { stepUp } from '../frame/step-up.ts'
 import { changeItem, createItem, disableItem, fetchItems } from './api.ts'
 
 /** The fields as they are typed. */
@@ -48,9 +48,11 @@ export async function loadItems(isAsked = true) {
   gifts.listLoading = false
 }
 
-/** Something was not done, or nobody knows. The list tells. */
-function lookAgain() {
-  if (!stepUp.mfaModal) void loadItems(false)
+/** Reads the list anew, and tells whether one of these gifts is as it was wanted. */
+async function isInList(isMeant: (item: AdminGiftItem) => boolean, wanted: Partial<AdminGiftItemWrite>) {
+  await loadItems(false)
+  const isSo = (item: AdminGiftItem) => isMeant(item) && !Object.keys(changedFields(wanted, item)).length
+  return !gifts.failed && gifts.items.some(isSo)
 }
 
 /** Puts a changed gift in its place, and a new one first. */
@@ -89,7 +91,7 @@ export const typedPrice = computed(() => {
   return Number.isSafeInteger(cents) && cents > 0 ? cents : 0
 })
 
-function written(): AdminGiftItemWrite {
+function written() {
   const { emoji, name, description, sort_order } = gifts.form
   const order = Number(sort_order)
   return {
@@ -99,20 +101,26 @@ function written(): AdminGiftItemWrite {
     // Left out, an old one would stay.
     ...((description || gifts.editingItem?.description) && { description }),
     sort_order: Number.isSafeInteger(order) ? order : 0,
-  }
+  } satisfies AdminGiftItemWrite
 }
 
 export async function saveItem() {
   const { editingItem: edited, form } = gifts
   const body = written()
   if (!body.name || !body.emoji || !body.price_cents || gifts.formLoading) return
+  // The rest may have been changed by another administrator.
+  const changes = edited && changedFields({ ...body, is_active: form.is_active }, edited)
+  if (changes && !Object.keys(changes).length) return closeForm()
   gifts.formLoading = true
-  const how = { failed: 'Operation failed', again: saveItem }
+  const known = new Set(gifts.items.map(({ id }) => id))
+  const how = {
+    failed: 'Operation failed',
+    again: saveItem,
+    isDone: () => isInList(({ id }) => (edited ? id === edited.id : !known.has(id)), changes ?? body),
+  }
   try {
-    const reply = edited
-      ? await changeItem(edited.id, { ...body, is_active: form.is_active }, how)
-      : await createItem(body, how)
-    if (!reply) return lookAgain()
+    const reply = changes ? await changeItem(edited.id, changes, how) : await createItem(body, how)
+    if (!reply) return
     put(edited ?? reply, reply)
     gifts.showForm = false
     useToast().show(edited ? 'Item updated' : 'Item created', 'success')
@@ -135,9 +143,16 @@ async function change({ id }: AdminGiftItem, run: () => Promise<unknown>) {
 export const toggleActive = (item: AdminGiftItem) =>
   change(item, async () => {
     const is_active = !item.is_active
-    const how = { failed: 'Failed to update item', again: () => toggleActive(item) }
-    const reply = await changeItem(item.id, { is_active }, how)
-    if (!reply) return lookAgain()
+    const reply = await changeItem(
+      item.id,
+      { is_active },
+      {
+        failed: 'Failed to update item',
+        again: () => toggleActive(item),
+        isDone: () => isInList(({ id }) => id === item.id, { is_active }),
+      },
+    )
+    if (!reply) return
     const changed = { id: item.id, is_active, ...reply }
     put(item, changed)
     useToast().show(changed.is_active ? 'Item activated' : 'Item deactivated', 'success')
@@ -149,8 +164,12 @@ export function deleteItem(item: AdminGiftItem) {
 }
 const disable = (item: AdminGiftItem): Promise<void> =>
   change(item, async () => {
-    const how = { failed: 'Failed to delete item', again: () => disable(item) }
-    if (!(await disableItem(item.id, how))) return lookAgain()
+    const how = {
+      failed: 'Failed to delete item',
+      again: () => disable(item),
+      isDone: () => isInList(({ id }) => id === item.id, { is_active: false }),
+    }
+    if (!(await disableItem(item.id, how))) return
     gifts.items = gifts.items.filter(({ id }) => id !== item.id)
     useToast().show('Item disabled', 'success')
   })

@@ -2,7 +2,7 @@ import { computed, reactive } from 'vue'
 import { underWay } from '#ui/under-way.ts'
 import { useToast } from '#ui/useToast.ts'
 import { sendSensitive, stepUp } from '../frame/step-up.ts'
-import { sanctionPath } from './api.ts'
+import { fetchUser, sanctionPath } from './api.ts'
 
 // Keeping somebody out: for a time, or for good. Both dialogs belong to the person for whom they were opened, whatever
 // happens to the page behind them meanwhile.
@@ -65,6 +65,19 @@ export const askToSuspend = (target: Target) => open(target, 'showSuspendModal')
 export const askToBan = (target: Target) => open(target, 'showBanModal')
 export const closeSanction = () => Object.assign(sanction, { showSuspendModal: false, showBanModal: false })
 
+type Kind = Parameters<typeof sanctionPath>[1]
+const wanted = { suspend: 'suspended', unsuspend: 'active', ban: 'banned', unban: 'active' }
+
+/** Whether they stand as was decided; a suspension has its end within a minute. */
+async function isSo(userId: number, kind: Kind, hours = 0): Promise<boolean> {
+  const { standing, suspended_until } = await fetchUser(userId)
+  const end = Date.now() + hours * 3600_000
+  return (
+    standing === wanted[kind] &&
+    (kind !== 'suspend' || Math.abs(Date.parse(suspended_until ?? '') - end) < 60_000)
+  )
+}
+
 const deciding = underWay<number>()
 /** Whether something is being decided about them right now. */
 export const isDeciding = (userId = sanction.target?.user_id) => userId !== undefined && deciding.has(userId)
@@ -72,14 +85,15 @@ export const isDeciding = (userId = sanction.target?.user_id) => userId !== unde
 /** Keeps somebody out, or lets them in again. */
 export async function decide(
   target: Omit<Target, 'name'>,
-  kind: Parameters<typeof sanctionPath>[1],
-  body: object,
+  kind: Kind,
+  body: { reason?: string | null; duration_hours?: number },
   done: string,
 ): Promise<void> {
   const { user_id, failed, after } = target
   const again = () => decide(target, kind, body, done)
   await deciding.run(user_id, async () => {
-    const reply = await sendSensitive(sanctionPath(user_id, kind), { body, failed, again })
+    const isDone = () => isSo(user_id, kind, body.duration_hours)
+    const reply = await sendSensitive(sanctionPath(user_id, kind), { body, failed, again, isDone })
     if (reply) {
       useToast().showOnce(done, 'success')
       // Somebody else's question may be open by now.

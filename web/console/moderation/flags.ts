@@ -130,6 +130,8 @@ export async function reviewFlag(flagId: number, outcome: 'confirmed' | 'false_p
     if (state.flagsLoading) void loadFlags(state.flagsPage)
   } catch (error) {
     sayFailed(error, 'Review failed', 'message')
+    // It may be reviewed all the same, or somebody was quicker.
+    void loadFlags(state.flagsPage)
   } finally {
     state.reviewingFlag = null
   }

@@ -1,7 +1,9 @@
 import { reactive } from 'vue'
+import { unlessDone } from '#core/errors/unless-done.ts'
 import type { AdminReport } from '#core/records/moderation.ts'
 import { useToast } from '#ui/useToast.ts'
 import { sayFailed } from '../frame/say.ts'
+import { newerDecision, reportNow } from '../kit/newer-decision.ts'
 import { sendReview } from './api.ts'
 import { loadReports, queue } from './queue.ts'
 
@@ -32,7 +34,16 @@ export async function submitReview() {
   if (!report || !outcome || review.reviewSubmitting) return
   review.reviewSubmitting = true
   try {
-    await sendReview(report.report_id, { outcome, admin_note: reviewNote.trim() || null })
+    const newer = await newerDecision(report)
+    if (newer) {
+      // The note stays: they may still think otherwise.
+      review.reviewingReport = newer
+      return void loadReports(queue.page)
+    }
+    await unlessDone(
+      () => sendReview(report.report_id, { outcome, admin_note: reviewNote.trim() || null }),
+      async () => (await reportNow(report))?.status === `reviewed_${outcome}`,
+    )
     useToast().show('Report reviewed successfully', 'success')
     // Another report may be open by now.
     if (review.reviewingReport === report) closeReviewModal()

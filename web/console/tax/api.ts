@@ -5,7 +5,7 @@ import { type Sensitive, sendSensitive } from '../frame/step-up.ts'
 
 export const fetchProfiles = (query: URLSearchParams) =>
   window.AdminUtils!.adminFetch<AdminTaxProfile[]>(`/api/admin/tax/profiles?${query}`)
-export const acceptProfile = (userId: number, how: Pick<Sensitive, 'failed' | 'again'>) =>
+export const acceptProfile = (userId: number, how: Pick<Sensitive, 'failed' | 'again' | 'isDone'>) =>
   sendSensitive(`/api/admin/tax/profiles/${userId}/mark-verified`, { by: 'message', ...how })
 /** Milliseconds that the file has to arrive. */
 const FILE_LIMIT = 60_000

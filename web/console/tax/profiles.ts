@@ -70,7 +70,14 @@ async function accept(profile: AdminTaxProfile) {
   if (state.accepting.has(user_id)) return
   state.accepting.add(user_id)
   try {
-    const how = { failed: 'Operation failed', again: () => accept(profile) }
+    const how = {
+      failed: 'Operation failed',
+      again: () => accept(profile),
+      async isDone() {
+        const all = await fetchProfiles(new URLSearchParams({ year: String(thisYear) }))
+        return all.find(each => each.user_id === user_id)?.verification_status === 'verified'
+      },
+    }
     if (!(await acceptProfile(user_id, how))) return
     // The list may be another one by now.
     const listed = state.profiles.find(each => each.user_id === user_id)

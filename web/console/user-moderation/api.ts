@@ -1,15 +1,10 @@
 import type { AdminUser, ModerationHistory } from '#core/records/admin-users.ts'
-import type { ReportQueuePage } from '#core/records/moderation.ts'
 
 const ask = <T>(path: string, options?: RequestInit) => window.AdminUtils!.adminFetch<T>(path, options)
 const userPath = (secureId: string) => `/api/admin/users/by-secure-id/${encodeURIComponent(secureId)}`
 
 export const fetchHistory = (secureId: string) =>
   ask<ModerationHistory>(`${userPath(secureId)}/moderation-history`)
-export const fetchReports = (secureId: string) => {
-  const query = new URLSearchParams({ reported_secure_id: secureId, limit: '50', offset: '0' })
-  return ask<ReportQueuePage>(`/api/admin/reports/v2?${query}`)
-}
 export const unsuspend = (secureId: string, reason: string) =>
   ask(`${userPath(secureId)}/unsuspend`, { method: 'POST', body: JSON.stringify({ reason }) })
 

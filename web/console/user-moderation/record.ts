@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { shortText } from '#core/errors/short-text.ts'
+import { unlessDone } from '#core/errors/unless-done.ts'
 import type { AdminFetchErrorShape } from '#core/globals/console.ts'
 import type { AdminUser, TrustChange } from '#core/records/admin-users.ts'
 import type { AdminReport } from '#core/records/moderation.ts'
@@ -7,8 +8,9 @@ import { underWay } from '#ui/under-way.ts'
 import { useToast } from '#ui/useToast.ts'
 import { newest } from '../frame/newest.ts'
 import { sayFailed } from '../frame/say.ts'
-import { fetchHistory, fetchReports, setHoneyPot, unsuspend } from './api.ts'
-import { loadHoneyPots } from './honey-pots.ts'
+import { fetchReportsAbout } from '../kit/api.ts'
+import { fetchHistory, setHoneyPot, unsuspend } from './api.ts'
+import { honeyPots, loadHoneyPots } from './honey-pots.ts'
 
 const CLEARED = 'Manually cleared by admin'
 
@@ -74,7 +76,7 @@ export async function loadReports(secureId: string) {
   const isNewest = beginReports()
   record.reportsLoading = true
   try {
-    const { items = [] } = await fetchReports(secureId)
+    const { items = [] } = await fetchReportsAbout(secureId)
     if (isNewest()) Object.assign(record, { reports: items, reportsFailed: false })
   } catch {
     if (isNewest()) Object.assign(record, { reports: [], reportsFailed: true })
@@ -105,7 +107,14 @@ export async function toggleHoneypot() {
   const enable = !user.is_honey_pot
   await changing.run(user.user_id, async () => {
     try {
-      await setHoneyPot(user.user_id, enable)
+      await unlessDone(
+        () => setHoneyPot(user.user_id, enable),
+        async () => {
+          await loadHoneyPots()
+          const isOne = honeyPots.honeyPotAccounts.some(({ user_id }) => user_id === user.user_id)
+          return !honeyPots.failed && isOne === enable
+        },
+      )
       user.is_honey_pot = enable
       useToast().show(`Honey-pot ${enable ? 'enabled' : 'disabled'} for this user`, 'success')
       await loadHoneyPots()
@@ -121,7 +130,10 @@ export async function confirmUnsuspend() {
   const isShown = () => record.user?.profile_secure_id === secureId
   await changing.run(secureId, async () => {
     try {
-      await unsuspend(secureId, record.unsuspendReason.trim() || CLEARED)
+      await unlessDone(
+        () => unsuspend(secureId, record.unsuspendReason.trim() || CLEARED),
+        async () => (await fetchHistory(secureId)).user?.standing === 'active',
+      )
       useToast().showOnce('User unsuspended successfully', 'success')
       if (isShown()) record.showUnsuspendModal = false
     } catch (error) {

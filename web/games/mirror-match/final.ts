@@ -1,6 +1,7 @@
 import { element } from '#web/frame/dom.ts'
+import { spawnConfetti } from '../kit/confetti.ts'
 import { byId } from '../kit/dom.ts'
-import { spawnConfetti } from './ambient.ts'
+import { CONFETTI } from './ambient.ts'
 import { challengeFace } from './challenge-face.ts'
 import { countUp } from './count-up.ts'
 import { photo, photoMirror } from './photos.ts'
@@ -37,5 +38,5 @@ export function showResult(results: RoundResult[], average: number) {
   total.start(average, COUNT_MS)
   sfxFanfare()
   booth.stayLit(true)
-  spawnConfetti(60)
+  spawnConfetti(60, CONFETTI)
 }

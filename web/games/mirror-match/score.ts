@@ -1,6 +1,7 @@
 import { element, icon } from '#web/frame/dom.ts'
+import { spawnConfetti } from '../kit/confetti.ts'
 import { byId } from '../kit/dom.ts'
-import { spawnConfetti } from './ambient.ts'
+import { CONFETTI } from './ambient.ts'
 import { challengeFace } from './challenge-face.ts'
 import { countUp } from './count-up.ts'
 import { photoMirror } from './photos.ts'
@@ -58,5 +59,5 @@ export function showScore(result: RoundResult) {
   total.start(score, COUNT_MS)
   sfxScoreReveal(score)
   booth.light(score / 100)
-  if (score >= GREAT) spawnConfetti(24)
+  if (score >= GREAT) spawnConfetti(24, CONFETTI)
 }

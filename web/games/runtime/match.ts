@@ -1,7 +1,7 @@
+import { fetchMatchResult } from '#core/games/api.ts'
 import type { MatchLink } from '#core/globals/games.ts'
 import { onlyOne } from '#core/page/only-one.ts'
 import type { MatchBlockedEvent, MatchPeerProfile, MatchScoreMeta } from '#core/records/games.ts'
-import { fetchMatchResult } from '../api.ts'
 import { tellApp } from '../kit/app.ts'
 import { readScore } from '../kit/numbers.ts'
 import { keepRun, keptRun, type MatchRun } from './match-run.ts'
@@ -340,6 +340,9 @@ export class Match {
     const verdict = result && verdicts[result.outcome]
     if (!verdict) return false
     const { your_score: own = null, opponent_score: theirs = null } = result
+    const { nick_name: display_name, avatar: avatar_url, profile_secure_id } = result.opponent ?? {}
+    // They may have gone: nobody else tells who it was, and whom a rematch is for.
+    this.meet({ display_name, avatar_url, profile_secure_id })
     const isWalkover = own === null || theirs === null
     const why = verdict === 'YOU WIN!' ? LEFT : 'You were away for too long'
     this.decide(isWalkover ? why : 'Match complete', () => ({ verdict, own, theirs }))

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, test, vi } from 'vitest'
 import { makeField, startGame } from './field.ts'
 import { lcfg } from './levels.ts'
 import { makeOpponent, makePlayer, renewPlayers } from './players.ts'
@@ -61,6 +61,11 @@ beforeEach(() => {
 afterEach(() => {
   vi.useRealTimers()
   window.MultiplayerOverlay = undefined
+})
+
+it('counts from the first second on: who loads the page anew has no second try', () => {
+  openDuel()
+  expect(update.mock.calls.map(([score]) => score)).toEqual([0])
 })
 
 test('the points of all levels count, and a level’s goal only what was shot during it', () => {

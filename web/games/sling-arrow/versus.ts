@@ -100,6 +100,8 @@ export function versus({ field, inLobby, start, end }: Options) {
       clearTimeout(timer)
       // Not counted in frames: a hidden page draws none, and the opponent waits for its end.
       timer = setTimeout(end, DUEL_MS)
+      // The time counts from now on, whoever loads the page anew.
+      session.update(0)
     },
     /** Before the points of a cleared level are set back. */
     nextLevel() {

@@ -1,9 +1,9 @@
 import { element } from '#web/frame/dom.ts'
+import { spawnConfetti } from '../kit/confetti.ts'
 import { byId, setText } from '../kit/dom.ts'
 import { ownFace } from '../kit/own-face.ts'
 import { world } from '../kit/world.ts'
 import { advance } from '../taps/clock.ts'
-import { spawnConfetti } from '../taps/confetti.ts'
 import { screensOf } from '../taps/screens.ts'
 import { drawWall } from './buttons.ts'
 import { listPlayers, state } from './players.ts'
@@ -61,22 +61,29 @@ function change(what: (run: Run, now: number) => void) {
   if (run?.next) timer = setTimeout(() => change(advance), Math.ceil(run.next.at - performance.now()))
 }
 
+/** After every round, also a lost one: it can't be played again by loading the page anew. */
+const tellScore = ({ rounds }: Run) => duel.session.update(rounds.filter(({ correct }) => correct).length)
+
 const follow: Record<Cue, (run: Run) => void> = {
   prompt() {
     sfxPromptAppear()
     flash('prompt')
   },
-  correct({ rounds }) {
-    duel.session.update(rounds.filter(({ correct }) => correct).length)
-    sfxCorrect(rounds.at(-1)!.timeMs)
+  correct(run) {
+    tellScore(run)
+    sfxCorrect(run.rounds.at(-1)!.timeMs)
     flash('correct')
   },
-  wrong() {
+  wrong(run) {
+    tellScore(run)
     sfxWrong()
     flash('wrong')
     shake()
   },
-  faul: sfxFaul,
+  faul(run) {
+    tellScore(run)
+    sfxFaul()
+  },
   over: finishPlayer,
 }
 

@@ -1,7 +1,7 @@
 import { element } from '#web/frame/dom.ts'
+import { spawnConfetti } from '../kit/confetti.ts'
 import { byId, setText } from '../kit/dom.ts'
 import { pulse } from '../kit/pulse.ts'
-import { spawnConfetti } from './confetti.ts'
 import { DUEL_ROUNDS, hasWonRound, isDecided } from './duel.ts'
 import { stampContent } from './pictures.ts'
 import { place } from './place.ts'

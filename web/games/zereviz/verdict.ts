@@ -1,7 +1,7 @@
 import { element } from '#web/frame/dom.ts'
+import { spawnConfetti } from '../kit/confetti.ts'
 import { byId, setText } from '../kit/dom.ts'
 import { pulse } from '../kit/pulse.ts'
-import { spawnConfetti } from './confetti.ts'
 import type { VoteResult } from './group.ts'
 import { drawnEmoji, placePicture, spyPicture } from './pictures.ts'
 import { goScreen, isShown } from './screens.ts'

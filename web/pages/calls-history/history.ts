@@ -1,9 +1,9 @@
 import { computed, shallowReactive } from 'vue'
+import { fetchCallHistory } from '#core/calls/api.ts'
 import { dateOf } from '#core/calls/when.ts'
 import { dayKey, dayOf, daysOn } from '#core/dates/days.ts'
 import { shortText } from '#core/errors/short-text.ts'
 import type { CallHistoryEntry } from '#core/records/calls.ts'
-import { fetchCallHistory } from './api.ts'
 import { isMissed } from './words.ts'
 
 type Call = Readonly<CallHistoryEntry>
@@ -59,8 +59,7 @@ export async function loadHistory() {
     // The way to the sign-in has begun. Without that, the list may be had where the profile wasn't.
     if (!profile && window.ProfileCache?._redirecting) return
     void window.HeaderComponent?.ensureLoaded()?.catch(() => {})
-    const found = await fetchCallHistory()
-    state.calls = Array.isArray(found) ? found : []
+    state.calls = await fetchCallHistory()
   } catch (error) {
     state.error = shortText((error as Error)?.message, 'Could not load call history')
   }

@@ -1,7 +1,6 @@
 import { expect, it, test } from 'vitest'
 import { gamesCatalog } from '#web/games/catalog/catalog.ts'
 import { gameTileTag } from './games.ts'
-import { boards, leaderboard, setLbScope } from './leaderboard/board.ts'
 import { closeLbPlayer, openLbPlayer, player } from './leaderboard/player.ts'
 import { weeklyReset } from './leaderboard/weekly-reset.ts'
 import { filterGames, visibleChips } from './shelf/categories.ts'
@@ -31,23 +30,6 @@ test('games are found by kind and name', () => {
   expect([found('Strategy'), found('all', ' RIDUV ')]).toEqual([['artillery'], ['snake']])
   expect([found('all', 'SNAKE'), found('all', 'Busy L')]).toEqual([['snake'], ['busy-lanes']])
   expect(visibleChips(gamesCatalog.all()).map(({ id }) => id)).not.toContain('Quiz')
-})
-
-it('shows the board that was chosen, whichever answer comes last', async () => {
-  const { answers } = openPage()
-  const first = late()
-  answers['scope=matches'] = first.reply
-  answers['scope=all-time'] = refusal(500)
-  setLbScope('matches')
-  setLbScope('all-time')
-  first.give({ leaderboard: [{ rank: 1 }] })
-  await settle()
-  expect([leaderboard.lbScope, boards['all-time'].rows, boards['all-time'].hasFailed]).toEqual([
-    'all-time',
-    null,
-    true,
-  ])
-  expect([boards.matches.rows, boards.weekly.rows]).toEqual([[{ rank: 1 }], null])
 })
 
 it.each([

@@ -1,30 +1,29 @@
-import { onMounted } from 'vue'
+import { computed, onMounted, onScopeDispose, ref } from 'vue'
+import { boards, gameEvents, popular } from '#core/games/own-games.ts'
+import { expireAll } from '#core/page/reading.ts'
+import { useCurrent } from '#ui/useCurrent.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { useReturn } from '#web/frame/useReturn.ts'
 import { useReconnect } from '#web/realtime/useReconnect.ts'
-import { useSocketEvent } from '#web/realtime/useSocketEvent.ts'
-import { fetchPopular } from './api.ts'
-import { dropReceived, dropSent, loadOwn, loadSent, onInvite } from './challenges/invites.ts'
-import { leaderboard, loadLeaderboard } from './leaderboard/board.ts'
+import { listenWhenConnected } from '#web/realtime/when-connected.ts'
+import { own } from './challenges/invites.ts'
 import { loadCounts, takeCounts } from './search/counts.ts'
 import { followOtherTabs, followSearch, onMatchReady, onSearchStopped } from './search/search.ts'
 import { state } from './state.ts'
 import { followView } from './views.ts'
 
-async function loadPopular() {
-  const reply = await fetchPopular().catch(() => null)
-  if (reply?.games) state.popularPlays = reply.games
-}
-
 /** The life of the page. */
 export function useStartUp() {
   const isLeft = useIsLeft()
 
-  /** The week's board stands beside the games, another one may be chosen. */
-  const loadBoards = () =>
-    [...new Set(['weekly', leaderboard.lbScope] as const)].map(scope => loadLeaderboard(scope))
-  const load = () => Promise.all([loadOwn(), ...loadBoards(), loadCounts(), loadPopular()])
+  /** It is known who is here. */
+  const isReady = ref(false)
+  useCurrent([...own, popular, boards.weekly], isReady)
+  useCurrent(
+    [boards.matches, boards['all-time']],
+    computed(() => isReady.value && state.view === 'leaderboard'),
+  )
 
   async function begin() {
     state.hasFailed = false
@@ -37,23 +36,23 @@ export function useStartUp() {
       return
     }
     await window.HeaderComponent?.ensureLoaded()
-    if (!isLeft()) await load()
+    if (isLeft()) return
+    isReady.value = true
+    void loadCounts()
   }
 
   // Before anything is asked: what happens meanwhile counts, too.
   useWindowEvent('lu:quick-match-counts', ({ detail }) => takeCounts(detail))
   useWindowEvent('lu:quick-match-stopped', onSearchStopped)
   useWindowEvent('lu:game-match-ready', onMatchReady)
-  useWindowEvent('games:invite', ({ detail }) => onInvite(detail))
-  useWindowEvent('games:invite-cancelled', ({ detail }) => dropReceived(detail))
-  useWindowEvent('games:invite-declined', ({ detail }) => dropSent(detail))
-  useSocketEvent('game_invite_accepted', loadSent)
+  onScopeDispose(listenWhenConnected(gameEvents))
   useWindowEvent('focus', followOtherTabs)
 
-  useReconnect(load)
+  useReconnect(loadCounts)
   useReturn(() => {
     followSearch()
-    void load()
+    expireAll()
+    void loadCounts()
   })
 
   // Another page's entries are the site's to answer.

@@ -4,18 +4,13 @@ import { reading } from '#core/page/reading.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import type { InventoryItem } from '#core/records/gifts.ts'
 import { giftKeys } from '#core/storage/gifts.ts'
-import {
-  fetchCashouts,
-  fetchCatalog,
-  fetchInventory,
-  fetchRecipients,
-  fetchTransactions,
-} from '#web/gifts/api.ts'
+import { fetchCashouts, fetchInventory, fetchRecipients, fetchTransactions } from '#web/gifts/api.ts'
+import { catalog } from '#web/gifts/catalog.ts'
 import { purse } from '#web/gifts/purse.ts'
 
 // The shop's gifts, and what the person has.
 
-export const catalog = reading(fetchCatalog)
+export { catalog }
 /** People to whom a gift can be sent. */
 export const matches = reading(fetchRecipients)
 export const transactions = reading(fetchTransactions)

@@ -37,7 +37,8 @@ export function activityOf(conversation: Conversation) {
   }
 }
 export type Activity = ReturnType<typeof activityOf>
-export const activitiesOf = (conversations: Conversation[]) => conversations.slice(0, SHOWN).map(activityOf)
+export const activitiesOf = (conversations: readonly Conversation[]) =>
+  conversations.slice(0, SHOWN).map(activityOf)
 
 export type ComingDate = Partial<ScheduledDate> & {
   DateTime?: string

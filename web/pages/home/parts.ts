@@ -1,7 +1,8 @@
 import { computed } from 'vue'
+import { conversations } from '#core/chat/own-conversations.ts'
 import { reading } from '#core/page/reading.ts'
 import { fetchNearby } from '#core/parties/api.ts'
-import { fetchConversations, fetchDates } from './api.ts'
+import { fetchDates } from './api.ts'
 import { activitiesOf, nextDateOf } from './cards.ts'
 
 // What the page shows of other pages. No part suffers when another one fails.
@@ -10,7 +11,6 @@ import { activitiesOf, nextDateOf } from './cards.ts'
 const SOMEWHERE = { latitude: 40.7128, longitude: -74.006 }
 const RADIUS_MILES = 30.0
 
-export const conversations = reading(fetchConversations)
 export const recentActivity = computed(() => activitiesOf(conversations.value.value ?? []))
 
 export const comingDates = reading(fetchDates)

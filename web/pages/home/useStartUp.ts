@@ -1,10 +1,11 @@
 import { onScopeDispose, ref } from 'vue'
+import { conversations } from '#core/chat/own-conversations.ts'
 import type { OwnProfile } from '#core/records/profile.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { useCurrent } from '#ui/useCurrent.ts'
 import { goTo } from '#web/navigation/go-to.ts'
 import { listenWhenConnected } from '#web/realtime/when-connected.ts'
-import { comingDates, conversations, nearbyParties } from './parts.ts'
+import { comingDates, nearbyParties } from './parts.ts'
 import { greet } from './state.ts'
 
 /** Who has finished it elsewhere isn't asked again: that is in the storage by now. */

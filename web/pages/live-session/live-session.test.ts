@@ -1,6 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { GlobalSocketManagerModule } from '#core/globals/realtime.ts'
+import { holdWay } from '#core/page/own-way.ts'
 import { FakeConnection } from '#web/realtime/fake-connection.ts'
 import '#web/live/live-client.ts'
 import LiveSessionPage from './LiveSessionPage.vue'
@@ -56,7 +57,7 @@ beforeEach(() => {
   vi.stubGlobal('NavigationUtils', { navigateTo: (to: string) => asked.push(`to ${to}`) })
   // The wallet.
   vi.stubGlobal('fetch', async () => Response.json({ balance_cents: 1000, points_balance: 0 }))
-  window.history.replaceState({ isOwnWay: true }, '', '/live/session?id=42')
+  window.history.replaceState(null, '', '/live/session?id=42')
 })
 afterEach(() => {
   page.unmount()
@@ -64,7 +65,8 @@ afterEach(() => {
 })
 
 async function open(query = '?id=42') {
-  window.history.replaceState({ isOwnWay: true }, '', `/live/session${query}`)
+  window.history.replaceState(null, '', `/live/session${query}`)
+  holdWay()
   page = mount(LiveSessionPage, { attachTo: document.body })
   await flushPromises()
   return page

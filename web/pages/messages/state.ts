@@ -16,8 +16,6 @@ const initial = () => ({
   /** The page is still starting. */
   loading: true,
   currentUser: nobody,
-  /** In the order of the sidebar. */
-  conversations: [] as readonly Readonly<ConversationSummary>[],
   /** The open conversation. It may be missing from the list. */
   selectedConversation: null as Readonly<ConversationSummary> | null,
   /** The open thread, oldest first: see `timeline/messages.ts` for changes. */

@@ -1,5 +1,7 @@
 import { vi } from 'vitest'
 import type { ApiUtilsModule } from '#core/globals/session.ts'
+import { holdWay } from '#core/page/own-way.ts'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import type { ChatMessage, ConversationSummary } from '#core/records/chat.ts'
 import { scriptOutbox } from '#web/outbox/scripted-outbox.ts'
 import { tokenOf } from '#web/session/test-page.ts'
@@ -58,6 +60,7 @@ export function openPage(answer: Answer) {
     if (!reply.ok) throw Object.assign(new Error('Request failed'), { status: reply.status })
     return reply.json()
   }
+  tellSessionEnded()
   localStorage.setItem('jwt', tokenOf(ME))
   const toasts: string[] = []
   const show = (text: string) => toasts.push(text)
@@ -73,7 +76,7 @@ export function openPage(answer: Answer) {
   scriptOutbox(() => ({}))
   for (const level of ['warn', 'error'] as const) vi.spyOn(console, level).mockImplementation(() => {})
   // A button of the site led here.
-  history.replaceState({ isOwnWay: true }, '')
+  holdWay()
   forgetConversation()
   resetState()
   state.currentUser = { id: ME, profileSecureId: 'profile-1', nickname: 'Ana', avatarUrl: '' }

@@ -3,7 +3,6 @@ import { inCategory } from '#core/notifications/categories.ts'
 import type { NotificationItem } from '#core/records/notifications.ts'
 import { onTap, own } from './notifications.ts'
 import { resolveRoute } from './route.ts'
-import { timeAgo } from './time-ago.ts'
 
 const notice = (fields: Partial<NotificationItem>): NotificationItem => ({
   id: 1,
@@ -28,13 +27,6 @@ test('a kind that no filter names shows under all only', () => {
   expect(['all', 'gifts', 'dates', 'no filter'].map(filter => inCategory(items, filter).length)).toEqual([
     2, 1, 0, 2,
   ])
-})
-
-test('ages are told in whole units', () => {
-  const now = Date.parse('2025-03-10T12:00:00Z')
-  const ages = [-5, 59, 60, 3599, 3600, 86_400].map(s => timeAgo(new Date(now - s * 1000).toISOString(), now))
-  expect(ages).toEqual(['just now', 'just now', '1m ago', '59m ago', '1h ago', '1d ago'])
-  expect(timeAgo('2025-03-03T12:00:00Z', now)).toBe(new Date('2025-03-03T12:00:00Z').toLocaleDateString())
 })
 
 test('a tap counts once, whatever the backend says', async () => {

@@ -1,9 +1,9 @@
 import { computed, ref, shallowRef } from 'vue'
+import { fetchPerson } from '#core/person/api.ts'
 import type { PublicProfile } from '#core/records/people.ts'
 import { useToast } from '#ui/useToast.ts'
 import { copyText } from '#web/frame/copy-text.ts'
 import { goTo } from '#web/navigation/go-to.ts'
-import { fetchProfile } from './api.ts'
 import { secureIdIn } from './person.ts'
 
 /** Characters of an error that the page still shows. */
@@ -57,7 +57,7 @@ export function usePublicProfile() {
     notFound.value = false
     errorMsg.value = ''
     try {
-      profile.value = await fetchProfile(id)
+      profile.value = (await fetchPerson(id)) ?? undefined
     } catch (error) {
       console.error('[PublicProfile] Load error:', error)
       const { message } = Object(error) as Partial<Error>

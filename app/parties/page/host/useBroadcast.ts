@@ -1,7 +1,7 @@
 import { computed } from 'vue'
+import { announcementFor } from '#core/page/announcements.ts'
 import { telling } from '#ui/parties/under-way.ts'
 import { useHaptics } from '../../../native/haptics.ts'
-import { personal } from '../../../session/personal.ts'
 import { broadcast } from '../../own-parties.ts'
 import { useSay } from '../say.ts'
 import type { PartyOnPage } from '../useParty.ts'
@@ -9,19 +9,11 @@ import type { PartyOnPage } from '../useParty.ts'
 export const MOST_BROADCASTS = 3
 export const LONGEST_BROADCAST = 500
 
-/** What hosts have written and not sent yet, by party: it is still there when they come back to the page. */
-const drafts = personal<Record<number, string>>(() => ({}))
-
 /** An announcement from the host to all approved guests. */
 export function useBroadcast({ id, party }: PartyOnPage) {
   const { tap, notification } = useHaptics()
   const { say, act } = useSay()
-  const text = computed({
-    get: () => drafts.value[id] ?? '',
-    set: written => {
-      drafts.value[id] = written
-    },
-  })
+  const text = announcementFor(id)
   const left = computed(() => Math.max(0, MOST_BROADCASTS - (party.value?.broadcasts_used ?? 0)))
 
   async function tell() {

@@ -5,7 +5,6 @@ import { addPhoto, sendPhoto, waitingPhotos } from './outbox.ts'
 
 vi.mock('#core/parties/api.ts')
 vi.mock('#ui/images.ts', () => ({ pictureOnly: async (file: File) => file }))
-vi.mock('../../../session/who-is-here.ts', () => ({ whoIsHere: () => 101 }))
 const device = vi.hoisted(() => new Map<string, unknown>())
 vi.mock('./kept-photos.ts', () => ({
   async keepPhoto(photo: KeptPhoto) {
@@ -20,7 +19,6 @@ vi.mock('./kept-photos.ts', () => ({
 const pictures: { media_id: number }[] = []
 const chosen = (id: string): KeptPhoto => ({
   id,
-  owner: 101,
   party: 7,
   place: 'media',
   file: new File([id], 'photo.jpg', { type: 'image/jpeg' }),

@@ -1,11 +1,10 @@
 import { fileStore } from '#core/page/file-store.ts'
 import { PHOTO_DATABASE } from '#core/storage/photos.ts'
+import { whoIsHere } from '../../../session/who-is-here.ts'
 import type { PhotoPlace } from './places.ts'
 
 export interface KeptPhoto {
   id: string
-  /** Who took it: somebody else may sign in on this device. */
-  owner: number | string | null
   party: number
   place: PhotoPlace
   file: File
@@ -20,4 +19,7 @@ export interface KeptPhoto {
 }
 
 // Without such a store, photos last as long as the app runs.
-export const { keep: keepPhoto, forget: forgetPhoto, all: keptPhotos } = fileStore<KeptPhoto>(PHOTO_DATABASE)
+const own = () => fileStore<KeptPhoto>(PHOTO_DATABASE + whoIsHere())
+export const keepPhoto = (photo: KeptPhoto) => own().keep(photo)
+export const forgetPhoto = (id: string) => own().forget(id)
+export const keptPhotos = () => own().all()

@@ -2,7 +2,6 @@ import { isUnclear } from '#core/errors/unclear.ts'
 import { newClientId } from '#core/text/client-id.ts'
 import { pictureOnly } from '#ui/images.ts'
 import { shallowPersonal } from '../../../session/personal.ts'
-import { whoIsHere } from '../../../session/who-is-here.ts'
 import { forgetPhoto, type KeptPhoto, keepPhoto, keptPhotos } from './kept-photos.ts'
 import { type PhotoPlace, places } from './places.ts'
 
@@ -35,7 +34,7 @@ export async function recallPhotos() {
   const kept = await keptPhotos()
   for (const { id, at } of kept) if (Date.now() - at > FORGOTTEN) void forgetPhoto(id)
   const known = new Set(waitingPhotos.value.map(({ id }) => id))
-  const mine = kept.filter(photo => photo.owner === whoIsHere() && !photo.isDraft && !known.has(photo.id))
+  const mine = kept.filter(photo => !photo.isDraft && !known.has(photo.id))
   waitingPhotos.value = [
     ...mine.map(photo => ({ ...photo, isSending: false, isHeld: Date.now() - photo.at > TONIGHT })),
     ...waitingPhotos.value,
@@ -48,7 +47,7 @@ export async function addPhoto(photo: KeptPhoto) {
   await keepPhoto(photo)
 }
 export function takePhoto(party: number, place: PhotoPlace, file: File): WaitingPhoto {
-  const photo = { id: newClientId(), owner: whoIsHere(), party, place, file, at: Date.now() }
+  const photo = { id: newClientId(), party, place, file, at: Date.now() }
   void addPhoto(photo)
   return photo
 }

@@ -1,5 +1,6 @@
 import { challenge } from '#core/games/own-challenges.ts'
 import { gamePages, isGameId } from '#core/games/pages.ts'
+import { within } from '#core/time/within.ts'
 import { enterMatch } from '../../game-page.ts'
 import { tellApp } from '../../kit/app.ts'
 import type { Peer } from './peer.ts'
@@ -37,12 +38,15 @@ export function gameOfPage(path = location.pathname): string {
 async function challengeAgain({ secureId }: Peer) {
   const game = gameOfPage()
   if (!isGameId(game) || !secureId) throw new Error('Nobody to challenge')
-  const { match_id } = (await challenge({ invited_profile_secure_id: secureId, game_name: game })) ?? {}
+  const { match_id } = await challenge({ invited_profile_secure_id: secureId, game_name: game })
   return match_id ? { match_id, game } : undefined
 }
 
 export async function rematch(peer: Peer) {
   goOn()
+  // This page plays its match no more: it may be led to the next one without being asked.
+  history.replaceState(history.state, '', location.pathname)
+  const taken = new Promise<Event>(hear => addEventListener('lu:game-match-ready', hear, { once: true }))
   const tooLate = new Promise<never>((_, end) => setTimeout(end, REMATCH_LIMIT))
   const toasts = window.ToastUtils
   const show = toasts?.showToast ?? toasts?.show
@@ -54,5 +58,6 @@ export async function rematch(peer: Peer) {
   } catch {
     show?.call(toasts, 'Could not send rematch', 'error')
   }
-  setTimeout(goToGames, 800)
+  // Taken up at once, its match opens by itself.
+  if (!(await within(800, taken))) goToGames()
 }

@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { giftBill } from '#core/discovery/bulk-gifts.ts'
 import { shortText } from '#core/errors/short-text.ts'
-import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
+import { unclearOr } from '#core/errors/unclear.ts'
 import { giftsForMany } from '#core/gifts/purchases.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import { pay } from '#web/gifts/pay.ts'
@@ -40,6 +40,6 @@ export function chooseGifts(people: () => number) {
 /** Why nothing went out: in the service's words, else whether it has `refused` or couldn't be reached. */
 export function whyNot(error: unknown, refused: string, unreached: string): string {
   const { status, detail } = Object(error) as Partial<ApiErrorShape>
-  return isUnclear(error) ? UNCLEAR : shortText(detail, status ? refused : unreached)
+  return unclearOr(error, shortText(detail, status ? refused : unreached))
 }
 export type ChosenGifts = ReturnType<typeof chooseGifts>

@@ -1,7 +1,7 @@
-import { shallowReactive } from 'vue'
+import { computed, reactive } from 'vue'
 import { dollars } from '#core/gifts/money.ts'
 import type { GiftCatalogItem, GiftSendResult } from '#core/records/gifts.ts'
-import { fetchCatalog } from '#web/gifts/api.ts'
+import { catalog } from '#web/gifts/catalog.ts'
 import { purse as wallet } from '#web/gifts/purse.ts'
 
 export interface OfferedGift extends Pick<GiftCatalogItem, 'id' | 'name' | 'emoji' | 'price_cents'> {
@@ -15,29 +15,22 @@ const offered = ({ id, name, emoji, price_cents }: GiftCatalogItem): OfferedGift
   price_formatted: dollars(price_cents),
 })
 
-const initial = () => ({
-  giftCatalog: [] as readonly OfferedGift[],
-  walletBalanceCents: 0,
-  giftCatalogLoading: false,
-})
+const initial = () => ({ walletBalanceCents: 0, giftCatalogLoading: false })
 /** What can be given on this page, and what there is to pay it with. */
-export const purse = shallowReactive(initial())
+export const purse = reactive({
+  ...initial(),
+  giftCatalog: computed(() => (catalog.value.value ?? []).map(offered)),
+})
 
 /** For tests. */
 export const resetPurse = () => void Object.assign(purse, initial())
 
-/** Once a page: whoever calls while it runs doesn't wait for it. */
+/** Whoever calls while it runs doesn't wait for it. */
 export async function loadGiftCatalogAndWallet() {
-  if (purse.giftCatalogLoading || purse.giftCatalog.length) return
+  if (purse.giftCatalogLoading) return
   purse.giftCatalogLoading = true
-  try {
-    const [catalog] = await Promise.all([fetchCatalog(), refreshWalletBalance()])
-    purse.giftCatalog = catalog.map(offered)
-  } catch (error) {
-    console.error('Failed to load gift catalog:', error)
-  } finally {
-    purse.giftCatalogLoading = false
-  }
+  await Promise.all([catalog.refresh(), refreshWalletBalance()])
+  purse.giftCatalogLoading = false
 }
 
 /** After gifts that the backend has charged by itself, too. */

@@ -1,16 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { late, noAnswer, openPage, refusal, settle } from '../test-page.ts'
+import { tellSessionEnded } from '#core/page/session-end.ts'
+import { noAnswer, openPage, refusal, settle } from '../test-page.ts'
 import { acceptInvite, declineInvite } from './answer.ts'
-import {
-  arenaGames,
-  dropReceived,
-  heroVariant,
-  inboxInvites,
-  loadOwn,
-  loadReceived,
-  onInvite,
-  resetOwn,
-} from './invites.ts'
+import { arenaGames, heroVariant, inboxInvites, own } from './invites.ts'
 import { nudgeInvite, nudgingIds } from './nudge.ts'
 
 const invite = (id: number, more = {}) => ({
@@ -22,10 +14,13 @@ const invite = (id: number, more = {}) => ({
 })
 let page: ReturnType<typeof openPage>
 beforeEach(() => {
-  resetOwn()
+  tellSessionEnded()
   page = openPage({ '/pending': { invites: [invite(1)] }, '/sent': { invites: [] } })
 })
 afterEach(() => vi.useRealTimers())
+// They are in sight.
+for (const one of own) one.follow()
+const loadOwn = () => Promise.all(own.map(one => one.read()))
 const inbox = () => inboxInvites.value.map(({ id }) => id)
 
 it.each([
@@ -45,34 +40,23 @@ it.each([
   expect([heroVariant.value, arenaGames.value]).toEqual([variant, []])
 })
 
-it('keeps a challenge that came while the list was being read', async () => {
-  const { reply, give } = late()
-  page.answers['/pending'] = reply
-  const reading = loadReceived()
-  page.answers['/pending'] = { invites: [invite(2), invite(1)] }
-  onInvite(invite(2))
-  onInvite(invite(2))
-  give({ invites: [invite(1)] })
-  await reading
-  await settle()
-  expect(inbox()).toEqual([2, 1])
-  dropReceived({})
-  dropReceived({ id: '2' })
-  expect(inbox()).toEqual([1])
-})
-
 it('celebrates what was accepted, and leads there when the call to it gets lost', async () => {
   vi.useFakeTimers()
   document.body.innerHTML = '<div id="confetti-container"></div>'
   const layer = document.body.firstElementChild!
   await loadOwn()
   page.answers['/accept'] = { match_id: 'm 1', game: 'snake' }
+  page.answers['/pending'] = {}
   const [row] = inboxInvites.value
   await Promise.all([acceptInvite(row!), acceptInvite(row!)])
   expect(page.asked.filter(([what]) => what.endsWith('/1/accept'))).toHaveLength(1)
-  expect([inbox(), layer.childElementCount, location.href]).toEqual([[], 24, ''])
+  expect([layer.childElementCount, location.href]).toEqual([24, ''])
   await vi.advanceTimersByTimeAsync(3000)
-  expect([layer.childElementCount, location.href]).toEqual([0, '/games/snake-arena/?match=m%201'])
+  expect([inbox(), layer.childElementCount, location.href]).toEqual([
+    [],
+    0,
+    '/games/snake-arena/?match=m%201',
+  ])
 })
 
 it.each([
@@ -82,7 +66,9 @@ it.each([
 ])('does not take a challenge that is %s for accepted', async (_, failure, left, said) => {
   await loadOwn()
   page.answers['/accept'] = failure
+  page.answers['/pending'] = { invites: left.map(id => invite(id)) }
   await acceptInvite(inboxInvites.value[0]!)
+  await settle()
   expect([inbox(), page.toasts]).toEqual([left, [said]])
 })
 
@@ -91,7 +77,7 @@ it('keeps a challenge whose refusal could not be told', async () => {
   page.answers['/decline'] = refusal(500)
   await declineInvite(inboxInvites.value[0]!)
   expect([inbox(), page.toasts]).toEqual([[1], ['Could not decline the challenge']])
-  page.answers['/decline'] = {}
+  page.answers['/decline'] = page.answers['/pending'] = {}
   await declineInvite(inboxInvites.value[0]!)
   expect(inbox()).toEqual([])
 })

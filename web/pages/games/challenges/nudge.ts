@@ -2,9 +2,8 @@ import { shallowReactive } from 'vue'
 import { failureText } from '#core/errors/unclear.ts'
 import type { SentRow } from '#core/games/challenge-rows.ts'
 import { isTooSoon } from '#core/games/nudge.ts'
+import * as own from '#core/games/own-games.ts'
 import { useToast } from '#ui/useToast.ts'
-import { nudgeInvite as send } from '../api.ts'
-import { loadSent } from './invites.ts'
 
 /** Milliseconds that a button rests after it has done its work. */
 const HOLD = 3000
@@ -16,15 +15,11 @@ export async function nudgeInvite({ id }: SentRow) {
   if (!id || nudgingIds.has(id)) return
   nudgingIds.add(id)
   try {
-    await send(id)
+    await own.nudgeInvite(id)
     useToast().show('Nudge sent', 'success')
   } catch (error) {
     if (isTooSoon(error)) useToast().show('Already nudged — try again later', 'info')
-    else {
-      useToast().show(failureText(error, 'Could not send nudge'), 'error')
-      // It may have been answered meanwhile.
-      void loadSent()
-    }
+    else useToast().show(failureText(error, 'Could not send nudge'), 'error')
   }
   setTimeout(() => nudgingIds.delete(id), HOLD)
 }

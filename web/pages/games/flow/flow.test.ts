@@ -11,7 +11,7 @@ import {
   flow,
   openChallengeFlow,
 } from './flow.ts'
-import { cfSearchOpponent, loadMatches, people } from './people.ts'
+import { cfSearchOpponent, people } from './people.ts'
 import { cfEnqueueQuickMatch, cfQmStatus } from './quick-match.ts'
 import { cfSendInvite } from './send.ts'
 
@@ -97,18 +97,6 @@ it('shows whom the last letters have found', async () => {
   page.answers['offset=0'] = refusal(429)
   await cfSearchOpponent('bent')
   expect([people.cfSearchResults, people.searchFailed]).toEqual([[], true])
-})
-
-it.each([
-  [[ben, {}], 1, false],
-  [{ matches: [ben] }, 1, false],
-  [{}, 0, false],
-  [refusal(500), 0, true],
-])('reads the matches: %#', async (answer, count, hasFailed) => {
-  page.answers['mutual-matches'] = answer
-  openChallengeFlow()
-  await loadMatches()
-  expect([people.cfMatches.length, people.matchesFailed]).toEqual([count, hasFailed])
 })
 
 it('gives up its search on the way back, not when somebody goes on', async () => {

@@ -4,7 +4,7 @@ import type { GameCatalogEntry } from '#core/globals/games.ts'
 import { duelGames } from '../games.ts'
 import { search } from '../search/search.ts'
 import { filterGames } from '../shelf/categories.ts'
-import { clearPeople, clearSearch } from './people.ts'
+import { clearSearch } from './people.ts'
 import { cfCancelQuickMatch } from './quick-match.ts'
 
 const titles = ['Challenge who?', 'Pick a game', 'Send challenge'] as const
@@ -29,7 +29,7 @@ export const cfStepTitle = computed(() => titles[flow.cfStep]!)
 
 /** Either may be chosen already. */
 export function openChallengeFlow(game: GameCatalogEntry | null = null, person: Opponent | null = null) {
-  clearPeople()
+  clearSearch()
   if (search.lapsedIn === 'flow') search.lapsedIn = null
   Object.assign(flow, initial(), {
     cfOpen: true,

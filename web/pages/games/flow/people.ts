@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 import type { Opponent } from '#core/games/opponent.ts'
-import { fetchMatches, findPeople } from '../api.ts'
+import { findPeople } from '../api.ts'
 
 /** Letters that a search needs, and people that it brings at most. */
 const LEAST = 2
@@ -12,44 +12,18 @@ const noSearch = () => ({
   cfSearchResults: [] as readonly Opponent[],
   searchFailed: false,
 })
-const noMatches = () => ({
-  cfMatches: [] as readonly Opponent[],
-  cfLoadingMatches: false,
-  matchesFailed: false,
-})
-export const people = shallowReactive({ ...noSearch(), ...noMatches() })
+export const people = shallowReactive(noSearch())
 
-/** Counts what was begun anew: an answer to something earlier comes too late. */
-let lists = 0
+/** Counts the searches: an answer to an earlier one comes too late. */
 let searches = 0
 
 export function clearSearch() {
   searches++
   Object.assign(people, noSearch())
 }
-export function clearPeople() {
-  lists++
-  clearSearch()
-  Object.assign(people, noMatches())
-}
 
 /** Nobody can be challenged without an id. */
-const canBeAsked = ({ profile_secure_id }: Opponent) => !!profile_secure_id
-
-/** Those who like each other. */
-export async function loadMatches() {
-  if (people.cfLoadingMatches || people.cfMatches.length) return
-  const mine = lists
-  Object.assign(people, { cfLoadingMatches: true, matchesFailed: false })
-  const reply = await fetchMatches().catch(() => undefined)
-  if (mine !== lists) return
-  const list = Array.isArray(reply) ? reply : (reply as { matches?: unknown } | null | undefined)?.matches
-  Object.assign(people, {
-    cfLoadingMatches: false,
-    matchesFailed: reply === undefined,
-    cfMatches: Array.isArray(list) ? list.filter(canBeAsked) : [],
-  })
-}
+export const canBeAsked = ({ profile_secure_id }: Opponent) => !!profile_secure_id
 
 /** Looks for people by a part of their name. */
 export async function cfSearchOpponent(text: string) {

@@ -1,8 +1,7 @@
 import { failureText } from '#core/errors/unclear.ts'
 import { nameOf } from '#core/games/opponent.ts'
-import { challenge } from '#core/games/own-challenges.ts'
+import { sendInvite } from '#core/games/own-games.ts'
 import { useToast } from '#ui/useToast.ts'
-import { loadSent } from '../challenges/invites.ts'
 import { closeChallengeFlow, flow } from './flow.ts'
 
 export async function cfSendInvite() {
@@ -12,10 +11,9 @@ export async function cfSendInvite() {
   const message = flow.cfMessage.trim()
   flow.cfSending = true
   try {
-    await challenge({ invited_profile_secure_id: to, game_name: game.id, ...(message && { message }) })
+    await sendInvite({ invited_profile_secure_id: to, game_name: game.id, ...(message && { message }) })
     useToast().show(`Challenge sent to ${nameOf(person) || 'them'}!`, 'success')
     if (opening === flow.opening) closeChallengeFlow()
-    void loadSent()
   } catch (error) {
     useToast().show(failureText(error, 'Failed to send challenge'), 'error')
   } finally {

@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
+import type { boards } from '#core/games/own-games.ts'
 import type { LeaderboardRow, LeaderboardScope } from '#core/records/games.ts'
-import { fetchLeaderboard } from '../api.ts'
 
 export const lbScopeTabs: { value: LeaderboardScope; label: string }[] = [
   { value: 'weekly', label: 'Weekly' },
@@ -8,42 +8,16 @@ export const lbScopeTabs: { value: LeaderboardScope; label: string }[] = [
   { value: 'all-time', label: 'All-time' },
 ]
 
-/** One of the boards. It keeps its rows while they are read anew. */
-const unread = () =>
-  shallowReactive({ rows: null as readonly LeaderboardRow[] | null, isLoading: false, hasFailed: false })
-export type Board = ReturnType<typeof unread>
-export const boards: Record<LeaderboardScope, Board> = {
-  weekly: unread(),
-  matches: unread(),
-  'all-time': unread(),
-}
+export type Board = (typeof boards)[LeaderboardScope]
 
 /** The board that the full view shows. Beside the games stands the week's. */
 export const leaderboard = shallowReactive({ lbScope: 'weekly' as LeaderboardScope })
-
-export async function loadLeaderboard(scope = leaderboard.lbScope) {
-  const board = boards[scope]
-  if (board.isLoading) return
-  board.isLoading = true
-  try {
-    board.rows = (await fetchLeaderboard(scope))?.leaderboard ?? []
-    board.hasFailed = false
-  } catch (error) {
-    console.warn('[Games] Could not load leaderboard:', (error as Error).message)
-    board.hasFailed = true
-  }
-  board.isLoading = false
-}
-
 export function setLbScope(scope: LeaderboardScope) {
-  if (scope === leaderboard.lbScope) return
   leaderboard.lbScope = scope
-  void loadLeaderboard(scope)
 }
 
 /** A board's rows by where they stand, not by the rank that they name. */
-export function placesOf({ rows }: Board) {
-  const all = rows ?? []
+export function placesOf({ value: { value: all = [] } }: Board) {
   return {
     lbTop3: all.slice(0, 3),
     lbRestRows: all.slice(3),
@@ -51,4 +25,4 @@ export function placesOf({ rows }: Board) {
     lbMyRow: all.find(({ is_me }) => is_me),
   }
 }
-export const sparks = (row: Pick<LeaderboardRow, 'score'>): string => (row.score ?? 0).toLocaleString()
+export const sparks = (row: Pick<LeaderboardRow, 'score'>): string => row.score.toLocaleString()

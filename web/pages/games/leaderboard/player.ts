@@ -1,7 +1,7 @@
 import { shallowReactive } from 'vue'
+import { fetchHeadToHead } from '#core/games/api.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { LeaderboardRow } from '#core/records/games.ts'
-import { fetchHeadToHead } from '../api.ts'
 import { openChallengeFlow } from '../flow/flow.ts'
 
 const none = { your_wins: 0, their_wins: 0, streak: 0 }

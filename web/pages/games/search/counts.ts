@@ -1,7 +1,7 @@
 import { shallowReactive } from 'vue'
+import { fetchCounts } from '#core/games/api.ts'
 import type { GameId } from '#core/records/games.ts'
 import type { QuickMatchCounts } from '#core/records/quick-match.ts'
-import { fetchCounts } from '../api.ts'
 
 /** People who look for a match and who are there at all, as last heard. */
 export const counts = shallowReactive({

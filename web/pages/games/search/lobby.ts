@@ -1,7 +1,6 @@
 import { computed, shallowReactive } from 'vue'
 import type { GameCatalogEntry } from '#core/globals/games.ts'
 import { useToast } from '#ui/useToast.ts'
-import { loadStats } from '../challenges/invites.ts'
 import { duelGames, gameOf, openGame } from '../games.ts'
 import { loadCounts } from './counts.ts'
 import { followSearch, search, startSearch, stopSearch } from './search.ts'
@@ -21,7 +20,6 @@ export function openLobby(id: string) {
   followSearch()
   Object.assign(lobby, { lobbyGame, lobbyAnyGame: false })
   void loadCounts()
-  void loadStats()
 }
 
 /** A search goes on: leaving isn't giving up. */

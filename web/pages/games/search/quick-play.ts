@@ -1,7 +1,7 @@
 import { preferredDuel } from '#core/games/curation.ts'
+import { popular } from '#core/games/own-games.ts'
 import { useToast } from '#ui/useToast.ts'
 import { duelGames } from '../games.ts'
-import { state } from '../state.ts'
 import { getOnlineCount } from './counts.ts'
 import { search, startSearch, stopSearch } from './search.ts'
 
@@ -10,7 +10,7 @@ export async function toggleQuickPlay() {
   if (!window.QuickMatchPresence) return useToast().show('Matchmaking unavailable — reload the page', 'error')
   if (search.status !== 'idle') return stopSearch()
   const games = duelGames()
-  const preferred = preferredDuel(games, getOnlineCount, state.popularPlays)
+  const preferred = preferredDuel(games, getOnlineCount, popular.value.value ?? [])
   if (games.length)
     await startSearch(
       'page',

@@ -1,12 +1,14 @@
 import { computed, shallowReactive } from 'vue'
 import { DUELS_CURATION, pick, SOLO_CURATION } from '#core/games/curation.ts'
+import { popular } from '#core/games/own-games.ts'
 import { byPlays, playsOf, popularIds } from '#core/games/popularity.ts'
 import { allGames } from '../games.ts'
-import { state } from '../state.ts'
 import { filterGames, visibleChips } from './categories.ts'
 
 /** Solo games that show at first. */
 const FIRST = 8
+
+const plays = () => popular.value.value ?? []
 
 export const shelf = shallowReactive({
   showAllSolo: false,
@@ -21,21 +23,21 @@ export const setCatalogChip = (id: string) => {
 
 export const duels = computed(() => {
   const ids = DUELS_CURATION.map(([id]) => id)
-  return pick(ids, allGames(), state.popularPlays)
+  return pick(ids, allGames(), plays())
 })
 export const duelDetails = new Map(DUELS_CURATION)
 export const mostPlayedDuelId = computed(() => {
   const [first] = duels.value
-  return first && playsOf(state.popularPlays, first.id) > 0 ? first.id : undefined
+  return first && playsOf(plays(), first.id) > 0 ? first.id : undefined
 })
 
-export const soloGames = computed(() => pick(SOLO_CURATION, allGames(), state.popularPlays))
+export const soloGames = computed(() => pick(SOLO_CURATION, allGames(), plays()))
 export const soloGamesVisible = computed(() =>
   shelf.showAllSolo ? soloGames.value : soloGames.value.slice(0, FIRST),
 )
 
 export const catalogVisibleChips = computed(() => visibleChips(allGames()))
 export const catalogFilteredGames = computed(() =>
-  byPlays(filterGames(allGames(), shelf.catalogChip, shelf.catalogSearch), state.popularPlays),
+  byPlays(filterGames(allGames(), shelf.catalogChip, shelf.catalogSearch), plays()),
 )
-export const popularTopIds = computed(() => popularIds(allGames(), state.popularPlays))
+export const popularTopIds = computed(() => popularIds(allGames(), plays()))

@@ -1,4 +1,4 @@
-import { shallowReactive } from 'vue'
+import { computed, shallowReactive } from 'vue'
 import type { Payment } from '#core/gifts/purse.ts'
 import type {
   GiftCatalogItem,
@@ -9,7 +9,7 @@ import type {
 } from '#core/records/gifts.ts'
 import { useToast } from '#ui/useToast.ts'
 import { giveKept, payGift } from '#web/gifts/pay.ts'
-import { expirePaid, keptGifts, matches } from '../own-gifts.ts'
+import { catalog, expirePaid, keptGifts, matches } from '../own-gifts.ts'
 import { sayRefused } from '../refused.ts'
 
 const initial = () => ({
@@ -26,6 +26,11 @@ const initial = () => ({
   sendingGift: false,
 })
 export const sending = shallowReactive(initial())
+
+/** What is being sent as the shop has it now: its price may have changed since it was chosen. */
+export const offered = computed(
+  () => catalog.value.value?.find(({ id }) => id === sending.sendingItem?.id) ?? sending.sendingItem,
+)
 
 /** For tests. */
 export const resetSending = () => Object.assign(sending, initial())
@@ -73,7 +78,7 @@ async function send(gift: Gift, pay: (request: GiftSendRequest) => Promise<Payme
 
 /** Out of the wallet. */
 export async function sendGiftDirect() {
-  const item = sending.sendingItem
+  const item = offered.value
   if (!item) return
   const { id, emoji, name, price_cents } = item
   await send({ item_id: id, item_emoji: emoji, item_name: name }, request => payGift(request, price_cents))

@@ -1,11 +1,11 @@
-import { readonly, ref, shallowReactive, shallowRef } from 'vue'
+import { computed, readonly, ref, shallowReactive } from 'vue'
 import { failureText } from '#core/errors/unclear.ts'
 import { sendGift } from '#core/live/send-gift.ts'
 import type { GiftCatalogItem } from '#core/records/gifts.ts'
 import type { LiveGiftSent } from '#core/records/live.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useToast } from '#ui/useToast.ts'
-import { fetchCatalog } from '#web/gifts/api.ts'
+import { catalog } from '#web/gifts/catalog.ts'
 import { pay } from '#web/gifts/pay.ts'
 import { purse } from '#web/gifts/purse.ts'
 import type { Room } from '../room/useRoom.ts'
@@ -18,29 +18,13 @@ export function useGiving(room: Room) {
   const isLeft = useIsLeft()
   const { show, showOnce } = useToast()
   const isOpen = ref(false)
-  const items = shallowRef<GiftCatalogItem[]>([])
-  const state = shallowReactive({
-    isLoading: false,
-    hasFailed: false,
-    sendingId: undefined as number | undefined,
-  })
-
-  /** At every opening: prices change. What was there stays until then. */
-  async function loadGiftCatalog() {
-    Object.assign(state, { isLoading: true, hasFailed: false })
-    try {
-      const found = await fetchCatalog()
-      items.value = Array.isArray(found) ? found : []
-    } catch {
-      state.hasFailed = true
-    }
-    state.isLoading = false
-  }
+  const items = computed(() => catalog.value.value ?? [])
+  const state = shallowReactive({ sendingId: undefined as number | undefined })
   function toggle() {
     isOpen.value = !isOpen.value
     if (!isOpen.value) return
     void purse.read()
-    void loadGiftCatalog()
+    void catalog.read()
   }
 
   async function sendSessionGift({ id, name, emoji, price_cents }: GiftCatalogItem) {
@@ -51,6 +35,7 @@ export function useGiving(room: Room) {
       name: `live gift ${id} in ${room.id}`,
       // Whether the tip comes on top is the service's to say.
       cents: [price_cents, price_cents + TIP_COINS],
+      shown: { ids: [id], cents: price_cents },
       send: client_id =>
         sendGift(room.connection(), { session_id: room.id, item_id: id, tip_coins: TIP_COINS, client_id }),
     })
@@ -63,6 +48,6 @@ export function useGiving(room: Room) {
     else show(failureText(payment.error, 'Could not send this gift.'), 'error')
   }
 
-  return { isOpen: readonly(isOpen), items, state, toggle, loadGiftCatalog, sendSessionGift }
+  return { isOpen: readonly(isOpen), items, state, toggle, sendSessionGift }
 }
 export type Giving = ReturnType<typeof useGiving>

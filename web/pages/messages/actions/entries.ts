@@ -1,6 +1,7 @@
+import { deleteMessage } from '#core/chat/api.ts'
 import { isStored } from '#core/chat/thread.ts'
 import { unsend } from '#core/chat/unsend.ts'
-import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
+import { unclearOr } from '#core/errors/unclear.ts'
 import type { ChatMessage } from '#core/records/chat.ts'
 import { useToast } from '#ui/useToast.ts'
 import { copyByHand, copyText } from '#web/frame/copy-text.ts'
@@ -9,7 +10,6 @@ import { sending } from '../composer/outgoing.ts'
 import { ofConversation } from '../of-conversation.ts'
 import { state } from '../state.ts'
 import { removeMessage } from '../timeline/messages.ts'
-import { deleteMessage } from './api.ts'
 import { hideReactionPicker } from './tools.ts'
 
 type Message = Readonly<ChatMessage>
@@ -46,7 +46,7 @@ export async function confirmUnsend() {
     removeMessage(id)
     useToast().show('Message unsent', 'success')
   } catch (error) {
-    useToast().show(isUnclear(error) ? UNCLEAR : 'Could not unsend message. Please try again.', 'error')
+    useToast().show(unclearOr(error, 'Could not unsend message. Please try again.'), 'error')
   }
   inFlight.delete(String(id))
 }

@@ -1,3 +1,4 @@
+import { addReaction, removeReaction } from '#core/chat/api.ts'
 import { reacting } from '#core/chat/reacting.ts'
 import { hasReacted } from '#core/chat/reactions.ts'
 import { failureText } from '#core/errors/unclear.ts'
@@ -6,7 +7,6 @@ import { useToast } from '#ui/useToast.ts'
 import { state } from '../state.ts'
 import { loadMessages } from '../timeline/load.ts'
 import { changeMessage, findMessage } from '../timeline/messages.ts'
-import { addReaction, removeReaction } from './api.ts'
 import { hideReactionPicker } from './tools.ts'
 
 type Message = Pick<Readonly<ChatMessage>, 'id'>

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
+import { conversations } from '#core/chat/own-conversations.ts'
 import type { CallPlacer } from '#core/globals/web-calls.ts'
 import type { CallPreflight } from '#core/records/calls.ts'
 import { scriptOutbox } from '#web/outbox/scripted-outbox.ts'
@@ -128,7 +129,7 @@ it('shows the caller during the call, and goes back unless the person has gone e
   expect(open()).toBe(2)
   openCaller()
   expect([open(), state.selectedConversation?.status]).toEqual([3, 'in_call'])
-  state.conversations = [personOf(2, { status: 'online' })]
+  conversations.become([personOf(2, { status: 'online' })])
   openEarlier()
   expect([open(), state.selectedConversation?.status]).toEqual([2, 'online'])
   noteAnswer(call)

@@ -1,4 +1,4 @@
-import { findConversation } from '#core/chat/conversations.ts'
+import { conversationWith } from '#core/chat/own-conversations.ts'
 import type { ConversationSummary } from '#core/records/chat.ts'
 import { changePerson } from '../conversations/list.ts'
 import { selectConversation } from '../conversations/open.ts'
@@ -31,7 +31,7 @@ export function openCaller() {
       nick_name: callerName,
       primary_photo_url: callerAvatar,
     })
-    void selectConversation(findConversation(state.conversations, callerId) ?? caller)
+    void selectConversation(conversationWith(callerId) ?? caller)
   }
   changePerson(callerId, { online: true, status: 'in_call', in_call: true })
 }
@@ -43,8 +43,7 @@ export function openEarlier() {
   if (!callerId) return
   void fetchPartnerStatus(callerId)
   // Its person may have come, gone or written meanwhile.
-  if (before && isOpen(callerId))
-    void selectConversation(findConversation(state.conversations, before.other_user_id) ?? before)
+  if (before && isOpen(callerId)) void selectConversation(conversationWith(before.other_user_id) ?? before)
 }
 export const forgetEarlier = () => {
   answered = shown = undefined

@@ -5,6 +5,7 @@ import { isLinkWanted } from '#web/navigation/ask-about-link.ts'
 import { photoAddress } from '#web/person/avatar-address.ts'
 import { socket } from '../connection/connection.ts'
 import { isOpen, state } from '../state.ts'
+import { toggleGiftTray } from '../trays/trays.ts'
 import { guardCallGate } from './gate.ts'
 import { say } from './say.ts'
 
@@ -52,6 +53,7 @@ export async function startCall(type: CallType, person = state.selectedConversat
 /** Does what the page's address asked for; returns what takes that back. */
 export function answerAddress(wanted: string): () => void {
   if (wanted === 'restore') callManager()?.showActiveCallOverlay()
+  else if (wanted === 'gift' && state.selectedConversation) toggleGiftTray()
   else if (wanted && state.selectedConversation) {
     const { other_user_id, other_user_name } = state.selectedConversation
     const type = wanted === 'audio' ? 'audio' : 'video'

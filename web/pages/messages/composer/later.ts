@@ -1,4 +1,5 @@
 import { computed, shallowReactive, watch } from 'vue'
+import { fetchScheduled, scheduleMessage } from '#core/chat/api.ts'
 import { scheduleOnce } from '#core/chat/schedule-once.ts'
 import { failureText } from '#core/errors/unclear.ts'
 import type { ChatMessage, ScheduledMessage } from '#core/records/chat.ts'
@@ -7,7 +8,6 @@ import { formatScheduledTime } from '#ui/time.ts'
 import { useToast } from '#ui/useToast.ts'
 import { ofConversation, sameOpening, whenOpened } from '../of-conversation.ts'
 import { isOpen, state } from '../state.ts'
-import { fetchScheduled, postScheduled } from './api.ts'
 import { changeDraft, draftFor, type Partner } from './drafts.ts'
 
 const MINUTE = 60_000
@@ -41,7 +41,7 @@ export function openSendLater() {
 }
 
 const schedule = scheduleOnce({
-  ask: postScheduled,
+  ask: scheduleMessage,
   list: ({ recipient_id }) => fetchScheduled(recipient_id),
 })
 

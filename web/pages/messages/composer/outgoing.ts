@@ -1,4 +1,6 @@
+import { deleteMessage, fetchMessages, sendMessage, uploadFile } from '#core/chat/api.ts'
 import { fileName } from '#core/chat/file-name.ts'
+import { showSent } from '#core/chat/own-conversations.ts'
 import { formOf, type Outgoing, requestOf, Sending, type UnsentMessage } from '#core/chat/sending.ts'
 import { received, temporaryId } from '#core/chat/thread.ts'
 import { shortText } from '#core/errors/short-text.ts'
@@ -7,19 +9,14 @@ import type { ApiErrorShape } from '#core/globals/session.ts'
 import { unsentMessages } from '#core/page/unsent-messages.ts'
 import type { ChatMessage, ChatMessageType } from '#core/records/chat.ts'
 import { newClientId } from '#core/text/client-id.ts'
-import { deleteMessage } from '../actions/api.ts'
-import { updateConversationAfterSend } from '../conversations/list.ts'
-import { uploadFile } from '../files/api.ts'
 import { renameFile } from '../files/loaded.ts'
 import { whenOpened } from '../of-conversation.ts'
 import { isStillHere } from '../start/current-user.ts'
 import { isOpen, state } from '../state.ts'
-import { fetchMessages } from '../timeline/api.ts'
 import { timeline } from '../timeline/load.ts'
 import { newestId, putMessage, removeMessage } from '../timeline/messages.ts'
 import { scrollToBottom } from '../timeline/scroll.ts'
 import { closeSearch } from '../timeline/search.ts'
-import { postMessage } from './api.ts'
 import type { Partner } from './drafts.ts'
 
 /** So many of the newest messages tell whether one has arrived. */
@@ -42,22 +39,19 @@ export const sending = new Sending({
   isWriterHere: isStillHere,
   isConnected: () => navigator.onLine,
   async ask(one) {
-    if (!one.file) return postMessage(requestOf(one))
+    if (!one.file) return sendMessage(requestOf(one))
     const reply = await uploadFile(formOf(one, one.file))
     renameFile(one.message, { id: received(reply).id ?? one.message.id })
     return reply
   },
-  read: ({ userId, secureId }) =>
-    fetchMessages({ other_user_id: userId, other_profile_secure_id: secureId }, { limit: PAGE, offset: 0 }),
+  read: ({ userId, secureId }) => fetchMessages(userId, secureId, { limit: PAGE, offset: 0 }),
   unsend: deleteMessage,
   show(message, { userId }) {
     if (isOpen(userId)) putMessage(message)
   },
   hide: ({ id }) => removeMessage(id),
   onSent: (message, { userId }) =>
-    updateConversationAfterSend(lines[message.message_type ?? 'text']?.(message) ?? message.content, {
-      other_user_id: userId,
-    }),
+    showSent(lines[message.message_type ?? 'text']?.(message) ?? message.content, userId),
   // What was picked is picked again.
   staysRefused: ({ file, message }) => !!file || message.message_type === 'text',
   store: { keep: one => store().keep(one), drop: one => store().drop(one) },

@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { conversations } from '#core/chat/own-conversations.ts'
 import { unsentMessages } from '#core/page/unsent-messages.ts'
 import type { SendMessageRequest } from '#core/records/chat.ts'
 import { tokenOf } from '#web/session/test-page.ts'
@@ -29,7 +30,7 @@ beforeEach(async () => {
   answer = ({ content }) => ({ id: 7, content, delivered: true })
   page = openPage(async (path, options) => {
     if (path.includes('/conversation/')) return []
-    if (path === '/api/messages/conversations') return state.conversations
+    if (path === '/api/messages/conversations') return [cleo, ben]
     if (options?.method !== 'POST') return []
     if (options.body instanceof FormData) return answer({} as SendMessageRequest)
     if (path !== '/api/messages/send') return {}
@@ -37,7 +38,7 @@ beforeEach(async () => {
     sent.push(message)
     return answer(message)
   })
-  state.conversations = [cleo, ben]
+  conversations.become([cleo, ben])
   for (const partner of [ben, cleo]) changeDraft(partner, { messageText: '', selfDestructMode: false })
   await selectConversation(ben)
 })
@@ -63,7 +64,7 @@ it.each([
   }
   await write(' Hi ')
   expect(thread()).toEqual(['Hi: delivered'])
-  expect(state.conversations[0]).toMatchObject({ other_user_id: 2, last_message_content: 'Hi' })
+  expect(conversations.value.value![0]).toMatchObject({ other_user_id: 2, last_message_content: 'Hi' })
 })
 
 it('keeps what was written to one person out of the next conversation', async () => {

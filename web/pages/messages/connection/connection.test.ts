@@ -17,13 +17,12 @@ let made: OwnConnection[]
 let page: ReturnType<typeof openPage>
 
 const share = (manager: Partial<GlobalSocketManagerModule>) => vi.stubGlobal('GlobalSocketManager', manager)
-/** A page that has started, on the window's connection. */
+/** A page on the window's connection. */
 async function connected() {
   const shared = new FakeConnection()
   shared.connected = true
   share({ socket: shared })
   await initializeMessaging()
-  state.loading = false
   return shared
 }
 const reloads = () => page.asked.filter(path => path.startsWith('GET /api/messages/conversation')).length
@@ -102,13 +101,8 @@ it('opens its own after three seconds, which does what the shared one would', as
   expect(own.calls).toEqual(['disconnect'])
 })
 
-it('reads everything anew once after a burst of connections, but not while it starts', async () => {
+it('reads the open thread anew once after a burst of connections', async () => {
   const shared = await connected()
-  state.loading = true
-  shared.arrive('connect')
-  await vi.advanceTimersByTimeAsync(5000)
-  expect(reloads()).toBe(0)
-  state.loading = false
   await selectConversation(personOf(BEN))
   page.asked.length = 0
   shared.arrive('connect')
@@ -118,8 +112,7 @@ it('reads everything anew once after a burst of connections, but not while it st
   expect(reloads()).toBe(0)
   expect(state.selectedConversation!.online).toBe(true)
   await vi.advanceTimersByTimeAsync(1)
-  // The list and the thread.
-  expect(reloads()).toBe(2)
+  expect(reloads()).toBe(1)
 })
 
 it('follows what happens to messages', async () => {
@@ -154,6 +147,8 @@ it('follows what happens to messages', async () => {
   ] as const)
     shared.arrive(event)
   expect(state.currentMessages).toHaveLength(2)
+  shared.arrive('message_deleted', { message_id: 1 })
+  expect(state.currentMessages.map(({ id }) => id)).toEqual([2])
 })
 
 it('shows an alert below its message, unless it was closed before or concerns the writer', async () => {
@@ -180,18 +175,4 @@ it.each([
   const shared = await connected()
   shared.arrive('trust_score_changed', change)
   expect(page.toasts).toEqual([text])
-})
-
-it('finds out whose messages were read on another device', async () => {
-  const shared = await connected()
-  state.conversations = [{ ...personOf(BEN), unread_count: 3 }]
-  const before = reloads()
-  for (const [unread_count, more] of [
-    [3, 0],
-    [0, 1],
-  ] as const) {
-    shared.arrive('unread_count', { unread_count })
-    await vi.advanceTimersByTimeAsync(1500)
-    expect(reloads() - before).toBe(more)
-  }
 })

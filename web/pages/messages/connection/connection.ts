@@ -1,4 +1,5 @@
 import { shallowRef } from 'vue'
+import { conversationEvents } from '#core/chat/own-conversations.ts'
 import type { Connection } from '#core/globals/realtime.ts'
 import { listen } from '#core/realtime/listen.ts'
 import { sharedConnection } from '#web/realtime/shared-connection.ts'
@@ -19,9 +20,9 @@ export async function initializeMessaging() {
     const own = shared ? undefined : openConnection()
     const connection = shared ?? own?.connection
     if (!connection) return
-    const stopListening = listen(connection, listeners)
+    const ends = [listeners, conversationEvents].map(each => listen(connection, each))
     letGo = () => {
-      stopListening()
+      for (const end of ends) end()
       own?.end()
     }
     socket.value = connection

@@ -6,14 +6,12 @@ import { useToast } from '#ui/useToast.ts'
 import { isReacting } from '../actions/reactions.ts'
 import { callManager } from '../calls/start.ts'
 import { endCall } from '../calls/useCalls.ts'
-import { handleMessageDeleted, handleNewMessage } from '../conversations/incoming.ts'
-import { loadConversations } from '../conversations/list.ts'
+import { handleNewMessage } from '../conversations/incoming.ts'
 import { showTyping, stopTyping, updateUserStatus } from '../conversations/presence.ts'
 import { hearAlert } from '../safety/alerts.ts'
 import { isOpen, state } from '../state.ts'
-import { loadMessages } from '../timeline/load.ts'
-import { changeMessage, findMessage } from '../timeline/messages.ts'
-import { catchUp, hearUnreadCount } from './after-connect.ts'
+import { changeMessage, findMessage, removeMessage } from '../timeline/messages.ts'
+import { catchUp, reload } from './after-connect.ts'
 
 /** Milliseconds that the news of a rose stays. */
 const READ_ROSE = 5000
@@ -56,7 +54,7 @@ export const listeners = {
   },
 
   new_message: handleNewMessage,
-  message_deleted: news => handleMessageDeleted(news?.message_id),
+  message_deleted: news => removeMessage(news?.message_id),
   message_sent(news) {
     if (news?.delivered && findMessage(news.message_id)?.status === 'sent')
       setStatus([news.message_id], 'delivered')
@@ -71,12 +69,10 @@ export const listeners = {
       changeMessage(id, { reactions: news.reactions })
   },
   message_safety_alert: hearAlert,
-  unread_count: hearUnreadCount,
-  async call_log_notification(call) {
-    await loadConversations()
+  call_log_notification(call) {
     const { senderId, recipientId } = call ?? {}
     if ([senderId, recipientId].some(isOpen) || String(senderId) === String(state.currentUser.id))
-      await loadMessages(state.selectedConversation?.other_user_id)
+      void reload()
   },
 
   user_status_changed(news) {

@@ -1,9 +1,11 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
+import { conversations, unreadCount } from '#core/chat/own-conversations.ts'
+import { tellSessionEnded } from '#core/page/session-end.ts'
 import { state } from '../state.ts'
 import { ME, messageOf, openPage, personOf } from '../test-page.ts'
 import { loadMessages } from '../timeline/load.ts'
-import { handleMessageDeleted, handleNewMessage } from './incoming.ts'
-import { loadConversations, totalUnreadCount, updateConversationAfterSend } from './list.ts'
+import { handleNewMessage } from './incoming.ts'
 import { selectConversation } from './open.ts'
 import { isTyping, showTyping, stopTyping, updateUserStatus } from './presence.ts'
 
@@ -15,16 +17,18 @@ let answers: Record<string, unknown>
 let page: ReturnType<typeof openPage>
 const sounds = { playMessageReceived: vi.fn(), playGiftSound: vi.fn() }
 const rows = () =>
-  state.conversations.map(
+  conversations.value.value!.map(
     ({ other_user_name: name, last_message_content: last, unread_count: unread }) =>
       `${name}: ${last} (${unread})`,
   )
 const open = () => state.selectedConversation?.other_user_id
 
-beforeEach(() => {
+beforeEach(async () => {
   answers = { '/api/messages/conversations': [ben, cleo], '/api/messages/conversation/': [] }
   page = openPage(path => Object.entries(answers).find(([start]) => path.startsWith(start))?.[1])
-  state.conversations = [ben, cleo]
+  conversations.follow()
+  await conversations.read()
+  page.asked.length = 0
   vi.stubGlobal('SoundUtils', { ...sounds, getGiftSoundTierForAmount: () => 'diamond' })
   for (const sound of Object.values(sounds)) sound.mockClear()
   history.replaceState(history.state, '', '/messages/?with=x&theme=dark')
@@ -45,7 +49,7 @@ it('puts a message of the open conversation into it, with a sound only for who l
   await selectConversation(cleo)
   handleNewMessage(messageOf(9, CLEO, ME))
   handleNewMessage(messageOf(9, CLEO, ME))
-  expect([state.currentMessages.length, totalUnreadCount(), page.toasts]).toEqual([1, 2, []])
+  expect([state.currentMessages.length, unreadCount(), page.toasts]).toEqual([1, 2, []])
   expect(sounds.playMessageReceived).not.toHaveBeenCalled()
   vi.useFakeTimers()
   vi.spyOn(document, 'hasFocus').mockReturnValue(false)
@@ -63,29 +67,20 @@ it('makes a row for somebody new who says their name, and asks for the list othe
   await vi.waitFor(() => expect(page.asked).toEqual(['GET /api/messages/conversations']))
 })
 
-it('keeps what came while the list was on its way', async () => {
-  const loading = loadConversations()
-  handleNewMessage(messageOf(12, CLEO, ME, { content: 'Just now' }))
-  await loading
-  expect(rows()).toEqual(['Person 3: Just now (1)', 'Person 2:  (2)'])
-})
-
 it.each([
-  [503, ['Could not load conversations. Please try again.']],
-  [404, []],
-  [new TypeError('Failed to fetch'), ['Could not load conversations. Please try again.']],
-  [new Error('Authentication required'), []],
-])(
-  'leaves the list as it is when it cannot be loaded, and tells it only if there is none: %s',
-  async (fault, toasts) => {
-    answers['/api/messages/conversations'] = fault
-    await loadConversations()
-    expect([rows().length, page.toasts, state.loading]).toEqual([2, [], false])
-    state.conversations = []
-    await loadConversations()
-    expect(page.toasts).toEqual(toasts)
-  },
-)
+  [503, 1],
+  [404, 0],
+  [new TypeError('Failed to fetch'), 1],
+  [new Error('Authentication required'), 0],
+])('tells that there is no list, if the person can do something about it: %s', async (fault, toasts) => {
+  answers['/api/messages/conversations'] = fault
+  await conversations.read()
+  expect([rows().length, page.toasts]).toEqual([2, []])
+  tellSessionEnded()
+  await conversations.read()
+  await nextTick()
+  expect(page.toasts).toHaveLength(toasts)
+})
 
 it('opens a conversation: reads it, marks it and names it in the address', async () => {
   answers['/api/messages/conversation/'] = [
@@ -99,18 +94,18 @@ it('opens a conversation: reads it, marks it and names it in the address', async
   ])
   // What can be looked at once is only read by the look.
   expect(state.currentMessages.map(({ read_at }) => !!read_at)).toEqual([true, false])
-  expect([totalUnreadCount(), location.search]).toEqual([0, '?with=profile-2&theme=dark'])
+  expect([unreadCount(), location.search]).toEqual([0, '?with=profile-2&theme=dark'])
   expect(document.getElementById('messages-unread-badge')!.className).toBe('hidden')
 })
 
 it('takes nothing for read that did not load, until it is there', async () => {
   answers['/api/messages/conversation/'] = 503
   await selectConversation(ben)
-  expect([totalUnreadCount(), page.asked.some(path => path.includes('mark-read'))]).toEqual([2, false])
+  expect([unreadCount(), page.asked.some(path => path.includes('mark-read'))]).toEqual([2, false])
   answers['/api/messages/conversation/'] = [messageOf(1, BEN, ME)]
   await loadMessages(BEN)
   await vi.waitFor(() => expect(state.currentMessages[0]!.read_at).toBeTruthy())
-  expect(totalUnreadCount()).toBe(0)
+  expect(unreadCount()).toBe(0)
 })
 
 it('lets nothing of a conversation that was left reach the next one', async () => {
@@ -137,23 +132,6 @@ it('lets nothing of a conversation that was left reach the next one', async () =
   expect(location.search).toBe('?with=profile-3&theme=dark')
 })
 
-it('shows what was sent in the row of whoever it went to', async () => {
-  await selectConversation(cleo)
-  updateConversationAfterSend('🎤 Voice', ben)
-  expect(rows()[0]).toBe('Person 2: 🎤 Voice (2)')
-  updateConversationAfterSend('Hi')
-  expect(rows()[0]).toBe('Person 3: Hi (0)')
-})
-
-it('takes out what its writer took back', async () => {
-  await selectConversation(cleo)
-  handleNewMessage(messageOf(9, CLEO, ME))
-  page.asked.length = 0
-  handleMessageDeleted('9')
-  expect(state.currentMessages).toEqual([])
-  await vi.waitFor(() => expect(page.asked).toEqual(['GET /api/messages/conversations']))
-})
-
 it('shows somebody as typing until three seconds after the last sign', () => {
   vi.useFakeTimers()
   showTyping(BEN)
@@ -177,6 +155,6 @@ it.each([
 ])('knows from %o whether somebody is there', async (news, known) => {
   await selectConversation(ben)
   updateUserStatus(BEN, news)
-  for (const person of [state.conversations[0]!, state.selectedConversation!])
+  for (const person of [conversations.value.value![0]!, state.selectedConversation!])
     expect([person.status, person.online]).toEqual(known)
 })

@@ -2,9 +2,9 @@ import type { ChatMessage } from '#core/records/chat.ts'
 import { useToast } from '#ui/useToast.ts'
 import { sending } from '../composer/outgoing.ts'
 import { isOpen, state } from '../state.ts'
-import { findMessage, owned, putMessage, removeMessage } from '../timeline/messages.ts'
+import { findMessage, owned, putMessage } from '../timeline/messages.ts'
 import { scrollToBottom } from '../timeline/scroll.ts'
-import { getSenderName, loadConversations, updateConversationList } from './list.ts'
+import { getSenderName, updateConversationList } from './list.ts'
 
 /** Milliseconds between a gift's arrival and its sound. */
 const BEFORE_GIFT = 150
@@ -66,11 +66,4 @@ function playSound({ message_type, gift_data, gifts }: ChatMessage) {
   if (message_type !== 'gift') return void sounds.playMessageReceived()
   const cents = gift_data?.amount_cents ?? gifts?.[0]?.amount_cents
   setTimeout(() => sounds.playGiftSound(sounds.getGiftSoundTierForAmount(cents)), BEFORE_GIFT)
-}
-
-/** Its writer has taken a message back. */
-export function handleMessageDeleted(messageId: unknown) {
-  if (!messageId) return
-  removeMessage(messageId)
-  void loadConversations()
 }

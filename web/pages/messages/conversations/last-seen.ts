@@ -1,7 +1,7 @@
 import { computed, shallowRef, watch } from 'vue'
+import { fetchPresence } from '#core/chat/api.ts'
 import { useClock } from '#ui/useClock.ts'
 import { state } from '../state.ts'
-import { fetchPresence } from './api.ts'
 
 const MINUTE = 60_000
 

@@ -1,7 +1,6 @@
 import { shallowReactive } from 'vue'
-import { findConversation } from '#core/chat/conversations.ts'
+import { conversationWith } from '#core/chat/own-conversations.ts'
 import { newConversation } from '../start/open-named.ts'
-import { state } from '../state.ts'
 import { searchUsers } from './api.ts'
 import { selectConversation } from './open.ts'
 
@@ -62,8 +61,8 @@ export function startComposeConversation(user: FoundUser) {
   closeCompose()
   const { profile_secure_id, primary_photo_url = null } = user
   const user_id = (user.user_id ?? user.id)!
-  const known = findConversation(state.conversations, user_id)
   return selectConversation(
-    known ?? newConversation({ user_id, profile_secure_id, nick_name: nameOf(user), primary_photo_url }),
+    conversationWith(user_id) ??
+      newConversation({ user_id, profile_secure_id, nick_name: nameOf(user), primary_photo_url }),
   )
 }

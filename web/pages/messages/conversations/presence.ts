@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
+import { fetchPresence } from '#core/chat/api.ts'
 import type { PresenceStatus } from '#core/records/discovery.ts'
-import { fetchPresence } from './api.ts'
 import { changePerson } from './list.ts'
 
 /** Milliseconds without news after which somebody no longer counts as typing. */

@@ -1,12 +1,9 @@
-import { service } from '#core/page/service.ts'
 import type { ChatMessage } from '#core/records/chat.ts'
 import { segment } from '#core/text/segment.ts'
 import { within } from '#core/time/within.ts'
 
 /** Milliseconds. Fetched files wait for each other: one that hangs would hold up the others. */
 const LONGEST_FETCH = 60_000
-/** 25 MB take their time. */
-const LONGEST_UPLOAD = 600_000
 
 const failure = (status?: number) => Object.assign(new Error('The file cannot be had'), { status })
 
@@ -19,9 +16,3 @@ export async function fetchFile(id: ChatMessage['id']): Promise<Blob> {
   if (!bytes) throw failure(reply.status)
   return bytes
 }
-
-/** The reply to a file names it, too. */
-export type UploadedMessage = Partial<ChatMessage> & { filename?: string }
-
-export const uploadFile = (form: FormData) =>
-  service.upload<UploadedMessage>('/api/messages/upload-file', form, { timeoutMs: LONGEST_UPLOAD })

@@ -1,7 +1,7 @@
 import { shallowReactive } from 'vue'
+import { sendMessage } from '#core/chat/api.ts'
 import { newClientId } from '#core/text/client-id.ts'
 import { useToast } from '#ui/useToast.ts'
-import { postMessage } from '../composer/api.ts'
 import type { Partner } from '../composer/drafts.ts'
 import { endSending, failureLine } from '../composer/outgoing.ts'
 import { isStillHere } from '../start/current-user.ts'
@@ -68,7 +68,7 @@ export async function sendLocationMessage() {
   locationModal.isSending = true
   try {
     if (!isStillHere()) throw new Error('Somebody else is here')
-    const reply = await postMessage(message, { now: true })
+    const reply = await sendMessage(message)
     const created_at = new Date().toISOString()
     const sender_id = Number(state.currentUser.id)
     endSending(to, { id: '', ...message, sender_id, created_at }, reply)

@@ -1,10 +1,10 @@
 import { readAlert, type ShownAlert } from '#core/chat/alerts.ts'
+import { fetchAlerts } from '#core/chat/api.ts'
 import type { ConversationSummary, MessageSafetyAlert } from '#core/records/chat.ts'
 import { chatKeys } from '#core/storage/chat.ts'
 import { useToast } from '#ui/useToast.ts'
 import { ofConversation, sameOpening, whenOpened } from '../of-conversation.ts'
 import { state } from '../state.ts'
-import { fetchAlerts } from './api.ts'
 import { isModerated } from './moderation.ts'
 
 export const alerts = ofConversation(() => ({

@@ -1,12 +1,12 @@
 import { shallowReactive } from 'vue'
+import { conversations } from '#core/chat/own-conversations.ts'
 import { failureText } from '#core/errors/unclear.ts'
 import type { BlockedUser } from '#core/records/blocks.ts'
 import { useToast } from '#ui/useToast.ts'
 import { block, lift } from '#web/blocked/own-blocks.ts'
 import type { Partner } from '../composer/drafts.ts'
-import { loadConversations, updateUnreadBadge } from '../conversations/list.ts'
 import { closeConversation } from '../conversations/open.ts'
-import { isOpen, state } from '../state.ts'
+import { isOpen } from '../state.ts'
 
 /** Milliseconds in which a block can be taken back at once. */
 const UNDO = 5000
@@ -38,7 +38,7 @@ export async function submitBlockUser() {
   }
   blocking.isSending = true
   try {
-    await block(undo, { reason, evidence_url: evidenceUrl.trim() || null })
+    await block({ profile_secure_id, reason, evidence_url: evidenceUrl.trim() || null }, undo)
   } catch (error) {
     return useToast().show(failureText(error, 'Could not block user. Please try again.'), 'error')
   } finally {
@@ -50,15 +50,12 @@ export async function submitBlockUser() {
   setTimeout(() => {
     if (blocking.undo === undo) blocking.undo = null
   }, UNDO)
-  state.conversations = state.conversations.filter(row => row.other_profile_secure_id !== profile_secure_id)
-  updateUnreadBadge()
+  conversations.change(now => now.filter(row => row.other_profile_secure_id !== profile_secure_id))
   if (isOpen(other_user_id)) closeConversation()
 }
 
 /** A failure leaves the person on the list. */
-export async function unblockUser(profileSecureId: string) {
-  if (await lift(profileSecureId)) await loadConversations()
-}
+export const unblockUser = lift
 
 export async function onBlockUndo() {
   const { undo } = blocking

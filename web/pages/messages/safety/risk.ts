@@ -1,11 +1,11 @@
 import { computed } from 'vue'
+import { fetchRisk } from '#core/chat/api.ts'
 import { riskLook } from '#core/chat/risk.ts'
 import type { ChatRiskContext } from '#core/records/chat.ts'
 import { chatKeys } from '#core/storage/chat.ts'
 import { ofConversation, sameOpening, whenOpened } from '../of-conversation.ts'
 import { state } from '../state.ts'
 import { timeline } from '../timeline/load.ts'
-import { fetchRiskContext } from './api.ts'
 
 const own = ofConversation(() => ({
   chatRiskContext: null as ChatRiskContext | null,
@@ -25,7 +25,7 @@ function store(key: string) {
 
 whenOpened(async ({ other_user_id }) => {
   const isSame = sameOpening()
-  const context = await fetchRiskContext(other_user_id).catch(() => null)
+  const context = await fetchRisk(other_user_id).catch(() => null)
   if (isSame() && context) own.chatRiskContext = context
 })
 const isRisky = computed(() => !!own.chatRiskContext && own.chatRiskContext.risk_level !== 'low')

@@ -1,4 +1,5 @@
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { conversations } from '#core/chat/own-conversations.ts'
 import { blockedPeople } from '#web/blocked/own-blocks.ts'
 import { formatPartnerLastSeen } from '../conversations/last-seen.ts'
 import { selectConversation } from '../conversations/open.ts'
@@ -14,7 +15,7 @@ let answers: Record<string, unknown>
 /** What becomes of every change. */
 let refused: unknown
 let page: ReturnType<typeof openPage>
-beforeEach(() => {
+beforeEach(async () => {
   localStorage.clear()
   refused = undefined
   answers = { '/conversations': [ben, cleo] }
@@ -23,8 +24,11 @@ beforeEach(() => {
       ((method !== 'GET' && refused) || Object.entries(answers).find(([part]) => path.includes(part))?.[1]) ??
       [],
   )
-  state.conversations = [ben, cleo]
+  conversations.follow()
+  await conversations.read()
 })
+
+const talks = () => conversations.value.value
 
 const MINUTE = 60_000
 const DAY = 24 * 60 * MINUTE
@@ -55,15 +59,15 @@ it('blocks whom the dialog was opened for, whoever is open by then, and takes it
   answers['/api/block'] = [{ profile_secure_id: 'profile-2' }]
   refused = new TypeError('Failed to fetch')
   await submitBlockUser()
-  expect([state.conversations, state.selectedConversation, blocking.to]).toEqual([[cleo], cleo, null])
+  expect([talks(), state.selectedConversation, blocking.to]).toEqual([[cleo], cleo, null])
   expect(blockedPeople.value.value!.map(({ nickname }) => nickname)).toEqual(['Person 2'])
 
   refused = 500
   await onBlockUndo()
-  expect([state.conversations, page.toasts.at(-1)]).toEqual([[cleo], 'Failed to unblock user'])
+  expect([talks(), page.toasts.at(-1)]).toEqual([[cleo], 'Failed to unblock user'])
   refused = undefined
   await unblockUser('profile-2')
-  expect([state.conversations, blockedPeople.value.value]).toEqual([[ben, cleo], []])
+  await vi.waitFor(() => expect([talks(), blockedPeople.value.value]).toEqual([[ben, cleo], []]))
 })
 
 it('takes all alerts away when they are switched off', async () => {

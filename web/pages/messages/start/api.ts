@@ -1,9 +1,4 @@
 import { service } from '#core/page/service.ts'
-import type { PublicProfile } from '#core/records/people.ts'
-import { segment } from '#core/text/segment.ts'
-
-export const fetchPublicProfile = (profileSecureId: string) =>
-  service.get<PublicProfile>(`/api/profile/public/${segment(profileSecureId)}`)
 
 /** Notices about messages that wait to be read. */
 export const fetchUnreadCount = () =>

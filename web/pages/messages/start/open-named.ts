@@ -1,19 +1,22 @@
+import { conversations } from '#core/chat/own-conversations.ts'
+import { fetchPerson } from '#core/person/api.ts'
 import type { ConversationSummary } from '#core/records/chat.ts'
 import type { PublicProfile } from '#core/records/people.ts'
 import { selectConversation, showList } from '../conversations/open.ts'
 import { state } from '../state.ts'
-import { fetchPublicProfile } from './api.ts'
+
+const WISHES = ['call', 'restore', 'action']
 
 /**
- * What the page's address asks for besides a conversation: a kind of call, "restore" for the call that runs, or nothing.
- * Whoever loads this page again doesn't call again.
+ * What the page's address asks for besides a conversation: a kind of call, "restore" for the call that runs, "gift" for
+ * the gifts, or nothing. Whoever loads this page again doesn't call again.
  */
 export function takeCall(): string {
   const query = new URLSearchParams(location.search)
-  const wanted = query.get('restore') === '1' ? 'restore' : (query.get('call') ?? '')
-  if (!query.has('call') && !query.has('restore')) return ''
-  query.delete('call')
-  query.delete('restore')
+  const besides = query.get('action') === 'gift' ? 'gift' : ''
+  const wanted = query.get('restore') === '1' ? 'restore' : (query.get('call') ?? besides)
+  if (!WISHES.some(name => query.has(name))) return ''
+  for (const name of WISHES) query.delete(name)
   const rest = String(query)
   history.replaceState(history.state, '', location.pathname + (rest && `?${rest}`) + location.hash)
   return wanted
@@ -29,13 +32,14 @@ export function namedInAddress(): string {
 export async function openNamed(name: string) {
   if (!name) return
   const isProfile = /^[\da-f]{32}$/i.test(name)
-  const row = state.conversations.find(({ other_profile_secure_id, other_user_name }) =>
+  const row = conversations.value.value?.find(({ other_profile_secure_id, other_user_name }) =>
     isProfile ? other_profile_secure_id === name : other_user_name.toLowerCase() === name.toLowerCase(),
   )
   if (row) return void selectConversation(row)
   if (!isProfile) return
   try {
-    void selectConversation(newConversation(await fetchPublicProfile(name)))
+    const person = await fetchPerson(name)
+    if (person) void selectConversation(newConversation(person))
   } catch (error) {
     console.warn('[messages] This person cannot be looked up:', error)
   }

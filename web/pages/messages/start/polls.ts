@@ -1,6 +1,6 @@
+import { conversations, unreadCount } from '#core/chat/own-conversations.ts'
 import { reload } from '../connection/after-connect.ts'
 import { socket } from '../connection/connection.ts'
-import { loadConversations, totalUnreadCount } from '../conversations/list.ts'
 import { state } from '../state.ts'
 import { loadMessages } from '../timeline/load.ts'
 import { fetchUnreadCount } from './api.ts'
@@ -15,7 +15,7 @@ const COME_BACK = 30_000
 async function checkUnread() {
   if (document.hidden) return
   const reply = await fetchUnreadCount().catch(() => null)
-  if (typeof reply?.count === 'number' && reply.count !== totalUnreadCount()) await loadConversations()
+  if (typeof reply?.count === 'number' && reply.count !== unreadCount()) conversations.expire()
 }
 
 function checkThread() {

@@ -1,4 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
+import { conversations } from '#core/chat/own-conversations.ts'
 import type { OwnProfile } from '#core/records/profile.ts'
 import { tokenFor } from '#web/realtime/fake-connection.ts'
 import { state } from '../state.ts'
@@ -13,7 +14,7 @@ let profile: unknown
 beforeEach(() => {
   page = openPage(path => (path.includes('/profile/') ? profile : []))
   profile = { user_id: 9, profile_secure_id: id.toUpperCase(), nick_name: '', primary_photo_url: null }
-  state.conversations = [personOf(2, { other_profile_secure_id: id, other_user_name: 'Ben' })]
+  conversations.become([personOf(2, { other_profile_secure_id: id, other_user_name: 'Ben' })])
 })
 
 it.each([

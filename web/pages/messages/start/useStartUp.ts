@@ -1,5 +1,7 @@
-import { onBeforeUnmount, onMounted, onScopeDispose } from 'vue'
+import { onBeforeUnmount, onMounted, onScopeDispose, ref } from 'vue'
+import { conversations } from '#core/chat/own-conversations.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
+import { useCurrent } from '#ui/useCurrent.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { storedToken } from '#web/session/tokens.ts'
@@ -7,7 +9,7 @@ import { answerAddress } from '../calls/start.ts'
 import { resumeSending, sending } from '../composer/outgoing.ts'
 import { stopCatchingUp } from '../connection/after-connect.ts'
 import { initializeMessaging, leaveMessaging } from '../connection/connection.ts'
-import { list, loadConversations, updateUnreadBadge } from '../conversations/list.ts'
+import { updateUnreadBadge } from '../conversations/list.ts'
 import { forgetTyping } from '../conversations/presence.ts'
 import { uploads } from '../files/upload.ts'
 import { forgetConversation } from '../of-conversation.ts'
@@ -23,40 +25,41 @@ import { startPolls } from './polls.ts'
 /** The life of the page. */
 export function useStartUp() {
   const isLeft = useIsLeft()
+  const isListening = ref(false)
+  useCurrent([conversations], isListening)
   let stopPolls: (() => void) | undefined
   let stopCall: (() => void) | undefined
 
   async function open() {
     // First of all: whatever happens while the first data loads is heard.
     await initializeMessaging()
-    if (isLeft()) leaveMessaging()
-    else await loadConversations()
+    if (isLeft()) return leaveMessaging()
+    isListening.value = true
+    await conversations.refresh()
   }
 
   async function start() {
     const answer = window.ProfileCache?.ensureAuthenticated()
-    let conversations: Promise<void> | undefined
+    let opening: Promise<void> | undefined
     // A good token tells who reads here: the list doesn't wait for the profile.
     if (window.AuthUtils?.isTokenValid(storedToken())) {
       state.currentUser = currentUser({})
-      conversations = open()
+      opening = open()
     }
     const profile = await answer
     if (isLeft()) return
     // Then the way leads to the sign-in, or there is nobody to show anything to.
     if (!profile) {
-      await conversations
+      await opening
       state.currentUser = nobody
-      state.conversations = []
-      list.hasFailed = true
       return
     }
     state.currentUser = currentUser(profile)
-    conversations ??= open()
+    opening ??= open()
     await Promise.all([window.FeatureGates?.ensureLoaded(), window.HeaderComponent?.ensureLoaded()])
     void window.GateModal?.handleResumeAction()
     greetFirstVisit()
-    await conversations
+    await opening
     if (isLeft()) return
     // The header may have come after the list.
     updateUnreadBadge()

@@ -1,9 +1,9 @@
+import { fetchMessages } from '#core/chat/api.ts'
 import { renewed, withOlder } from '#core/chat/thread.ts'
 import type { ChatMessage } from '#core/records/chat.ts'
 import { useToast } from '#ui/useToast.ts'
 import { ofConversation, sameOpening, tellOpened, whenClosed } from '../of-conversation.ts'
 import { isOpen, state } from '../state.ts'
-import { fetchMessages } from './api.ts'
 import { owned } from './messages.ts'
 
 const MESSAGE_PAGE_SIZE = 30
@@ -23,6 +23,11 @@ export const timeline = ofConversation(() => ({
 const isCounted = ({ id }: Readonly<ChatMessage>) => Number.isInteger(Number(id))
 const counted = () => state.currentMessages.filter(isCounted)
 
+function fetchPage(offset: number, signal?: AbortSignal) {
+  const { other_user_id, other_profile_secure_id } = state.selectedConversation!
+  return fetchMessages(other_user_id, other_profile_secure_id, { limit: MESSAGE_PAGE_SIZE, offset, signal })
+}
+
 let running: AbortController | undefined
 let newest = Promise.resolve(false)
 
@@ -41,11 +46,7 @@ async function load(signal: AbortSignal): Promise<boolean> {
   const isSame = sameOpening()
   const before = [...state.currentMessages]
   try {
-    const page = await fetchMessages(state.selectedConversation!, {
-      limit: MESSAGE_PAGE_SIZE,
-      offset: 0,
-      signal,
-    })
+    const page = await fetchPage(0, signal)
     if (!isSame()) return false
     if (signal.aborted) return newest
     const isAll = page.length < MESSAGE_PAGE_SIZE
@@ -72,14 +73,13 @@ async function load(signal: AbortSignal): Promise<boolean> {
 }
 
 export async function loadMoreOlderMessages() {
-  const { selectedConversation } = state
-  if (!selectedConversation || timeline.loadingOlder || !timeline.hasMoreOlder) return
+  if (!state.selectedConversation || timeline.loadingOlder || !timeline.hasMoreOlder) return
   const isSame = sameOpening()
   timeline.loadingOlder = true
   try {
     // Live messages and unsent ones have moved the older ones since the first page.
     const offset = counted().length
-    const page = await fetchMessages(selectedConversation, { limit: MESSAGE_PAGE_SIZE, offset })
+    const page = await fetchPage(offset)
     if (!isSame()) return
     state.currentMessages = withOlder(state.currentMessages, page.map(owned))
     timeline.hasMoreOlder = page.length >= MESSAGE_PAGE_SIZE

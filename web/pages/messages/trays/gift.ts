@@ -3,7 +3,7 @@ import { failureText } from '#core/errors/unclear.ts'
 import { dollars } from '#core/gifts/money.ts'
 import type { GiftCatalogItem } from '#core/records/gifts.ts'
 import { useToast } from '#ui/useToast.ts'
-import { fetchCatalog } from '#web/gifts/api.ts'
+import { catalog } from '#web/gifts/catalog.ts'
 import { payGift } from '#web/gifts/pay.ts'
 import { purse } from '#web/gifts/purse.ts'
 import { beginSending, dropSending, endSending } from '../composer/outgoing.ts'
@@ -12,25 +12,16 @@ import { loadMessages } from '../timeline/load.ts'
 import { endTray } from './trays.ts'
 
 export const gifts = shallowReactive({
-  giftCatalog: [] as readonly GiftCatalogItem[],
-  hasFailed: false,
   giftWalletBalance: null as string | null,
   /** Only one gift is paid for at a time. */
   sendingGiftItemId: null as number | null,
 })
 
-/** What the tray shows, unless it is there from an earlier time. */
-export async function loadGifts() {
+/** At every opening: prices change. What was read before shows until then. */
+export function loadGifts() {
   // The page hears of the balance by itself.
   void purse.read()
-  if (gifts.giftCatalog.length) return
-  gifts.hasFailed = false
-  try {
-    gifts.giftCatalog = await fetchCatalog()
-  } catch (error) {
-    console.warn('[messages] The gifts cannot be loaded:', error)
-    gifts.hasFailed = true
-  }
+  void catalog.read()
 }
 
 function playGiftSendSound({ price_cents }: GiftCatalogItem) {

@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 import { acceptInvitation, inviteToDate, rejectInvitation } from '#core/dates/own-dates.ts'
-import { failureText, isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
+import { failureText, isUnclear, unclearOr } from '#core/errors/unclear.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { ChatInvitationData, ChatMessage } from '#core/records/chat.ts'
 import { useToast } from '#ui/useToast.ts'
@@ -85,7 +85,7 @@ function tellAnswered({ sender_id }: Card) {
 /** It may have gone through: the thread tells. */
 function tellFailed(error: unknown, { sender_id }: Card, failure: string) {
   if (isUnclear(error)) void loadMessages(sender_id)
-  useToast().show(isUnclear(error) ? UNCLEAR : failure, 'error')
+  useToast().show(unclearOr(error, failure), 'error')
 }
 
 export function acceptScheduleInvitation(card: Card) {

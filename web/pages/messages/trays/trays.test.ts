@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { conversations } from '#core/chat/own-conversations.ts'
 import type { GiftCatalogItem } from '#core/records/gifts.ts'
 import { changeDraft, draftFor } from '../composer/drafts.ts'
 import { state } from '../state.ts'
@@ -24,7 +25,7 @@ beforeEach(() => {
     return Object.entries(answers).find(([end]) => path.endsWith(end))?.[1] ?? []
   })
   state.selectedConversation = ben
-  state.conversations = [personOf(3), ben]
+  conversations.become([personOf(3), ben])
 })
 const rose = { id: 4, name: 'Rose', emoji: '🌹', price_cents: 200 } as GiftCatalogItem
 const shown = () => state.currentMessages.map(({ content, status }) => `${content}: ${status}`)
@@ -47,7 +48,7 @@ it('sends one gift for two presses, and takes one back that was refused', async 
   end({ outcome: 'paid', reply })
   await sending
   expect([shown(), gifts.giftWalletBalance]).toEqual([['🌹 Rose: sent'], '$12.34'])
-  expect(state.conversations[0]?.last_message_content).toBe('🎁 Gift')
+  expect(conversations.value.value![0]?.last_message_content).toBe('🎁 Gift')
 
   const refused = sendGiftFromTray(rose)
   end({ outcome: 'refused', error: { status: 400, detail: 'x'.repeat(101) } })

@@ -2,7 +2,8 @@ import type { Party } from '#core/records/parties.ts'
 import { closePartyModal } from '../detail/open.ts'
 import { isSignedIn } from '../party/act.ts'
 import { isSure } from '../party/is-sure.ts'
-import { updateUrlParam, viewOfAddress } from '../start/address.ts'
+import { nameView, viewOfAddress } from '../start/address.ts'
+import { state } from '../state.ts'
 import { partyDraft } from './draft.ts'
 import { editing } from './editing.ts'
 import { emptyForm, formOf } from './form.ts'
@@ -38,14 +39,13 @@ function isBusy(): boolean {
   return true
 }
 
-/** `isStep`: the page was opened at the form's own address, and its history gets no other entry for it. */
-export function openCreatePartyModal({ isStep = false } = {}) {
+export function openCreatePartyModal() {
   if (!isSignedIn('Please log in to create a party')) return
   // The address and the way back from a verification may both lead here.
   const isOpen = editing.showCreateModal && editing.editingPartyId === null
   if (isBusy() || isOpen) return
   void show()
-  if (!isStep) updateUrlParam('create')
+  nameView('create')
 }
 
 /** Opens the form with a party that the caller hosts. */
@@ -53,14 +53,14 @@ export function editParty(party: Party) {
   if (isBusy()) return
   closePartyModal()
   void show(party)
-  updateUrlParam('edit')
+  nameView('edit')
 }
 
 export function closeCreateModal() {
   editing.showCreateModal = false
   if (!editing.createSubmitting) dropPreviews()
   // The browser may have gone to a view that stands below the form.
-  if (['create', 'edit'].includes(viewOfAddress() ?? '')) updateUrlParam(null)
+  if (['create', 'edit'].includes(viewOfAddress() ?? '')) nameView(state.partyMap.activeView)
 }
 
 /** Forgets what was typed and chosen. */

@@ -1,9 +1,10 @@
 import { expect, test, vi } from 'vitest'
+import { announcementFor } from '#core/page/announcements.ts'
 import { mine } from '#core/parties/own-parties.ts'
 import { openPartyModal } from '../detail/open.ts'
 import { state } from '../state.ts'
 import { openPage, party, refusal } from '../test-page.ts'
-import { broadcastMessages, sendBroadcast } from './broadcast.ts'
+import { sendBroadcast } from './broadcast.ts'
 import { confirmDeleteParty } from './delete.ts'
 import { isRated, loadPartyFeedbackStatus } from './feedback.ts'
 import {
@@ -76,15 +77,15 @@ test.each([
   const { toasts, asked } = openPage(({ path }) =>
     path.endsWith('/broadcast') ? answer : party(1, { broadcasts_used: 1 }),
   )
-  broadcastMessages[1] = '  '
+  announcementFor(1).value = '  '
   await sendBroadcast(party(1))
   expect(asked).toEqual([])
-  broadcastMessages[1] = ' Soup '
+  announcementFor(1).value = ' Soup '
   await Promise.all([sendBroadcast(party(1)), sendBroadcast(party(1))])
   expect(asked.filter(({ path }) => path.endsWith('/broadcast'))).toMatchObject([
     { body: { message: 'Soup' } },
   ])
-  expect([toasts, broadcastMessages[1]]).toEqual([[toast], left])
+  expect([toasts, announcementFor(1).value]).toEqual([[toast], left])
 })
 
 test.each([

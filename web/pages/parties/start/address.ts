@@ -1,21 +1,23 @@
 /** What the address calls a view, or a form that lies over one. */
 export type ViewName = 'search' | 'manage' | 'create' | 'edit'
 
+function addressOf(view: ViewName | null): URL {
+  const address = new URL(location.href)
+  if (view) address.searchParams.set('view', view)
+  else address.searchParams.delete('view')
+  return address
+}
 /**
  * Writes the view into the address. A view is a step that the browser can go back; its end isn't. The state tells the
  * site's navigation that the page answers such steps by itself.
  */
 export function updateUrlParam(view: ViewName | null) {
-  const address = new URL(location.href)
-  const state = { partiesView: view }
-  if (view) {
-    address.searchParams.set('view', view)
-    history.pushState(state, '', address)
-  } else {
-    address.searchParams.delete('view')
-    history.replaceState(state, '', address)
-  }
+  if (view) history.pushState({ partiesView: view }, '', addressOf(view))
+  else nameView(null)
 }
+/** The same for a form, and for what it lay over: whatever lies open has a step of its own. */
+export const nameView = (view: ViewName | null) =>
+  history.replaceState({ ...history.state, partiesView: view }, '', addressOf(view))
 
 export const viewOfAddress = () => new URLSearchParams(location.search).get('view')
 

@@ -32,7 +32,7 @@ export function checkUrlParams() {
   history.replaceState({ partiesView: view }, '', location.href)
   if (view === 'search') openSearchView()
   else if (view === 'manage') openManageView()
-  else if (view === 'create') openCreatePartyModal({ isStep: true })
+  else if (view === 'create') openCreatePartyModal()
 }
 
 /** The browser went back or forward. Each view is as it was left; what lies over them stays. */

@@ -28,7 +28,7 @@ interface KeptFile extends Outgoing {
   /** Milliseconds since the epoch. */
   at: number
 }
-const store = fileStore<KeptFile>(PARTY_FILES_DATABASE)
+const store = () => fileStore<KeptFile>(PARTY_FILES_DATABASE + owner())
 /** The same for this page, should the device keep nothing. */
 let kept: KeptFile[] = []
 
@@ -63,9 +63,9 @@ let openings = 0
 export async function recallMedia(party: number): Promise<boolean> {
   const mine = ++openings
   dropPreviews()
-  const stored = await store.all()
+  const stored = await store().all()
   if (mine !== openings) return false
-  for (const { id, at } of stored) if (Date.now() - at > LASTS) void store.forget(id)
+  for (const { id, at } of stored) if (Date.now() - at > LASTS) void store().forget(id)
   const known = new Set(kept.map(({ id }) => id))
   kept = [...stored.filter(({ id }) => !known.has(id)), ...kept].sort((one, other) => one.at - other.at)
   const added = new Set(mediaFiles.value.map(({ id }) => id))
@@ -94,7 +94,7 @@ export function addMediaFile({ target }: Event, party: number) {
     const added: KeptFile = { id: newClientId(), owner: owner(), party, file, at: at + n }
     editing.faults = editing.faults.filter(({ field }) => field !== 'mediaFiles')
     kept.push(added)
-    void store.keep(added)
+    void store().keep(added)
     mediaFiles.value = [...mediaFiles.value, shown(added)]
   }
 }
@@ -102,11 +102,11 @@ export function addMediaFile({ target }: Event, party: number) {
 /** What came of a try is kept, too: the page may end before the answer comes. */
 async function note({ id, before }: MediaFile) {
   const file = kept.find(each => each.id === id)
-  if (file) await store.keep(Object.assign(file, { before }))
+  if (file) await store().keep(Object.assign(file, { before }))
 }
 function forget({ id }: MediaFile) {
   kept = kept.filter(file => file.id !== id)
-  void store.forget(id)
+  void store().forget(id)
 }
 
 export function removeMediaFile(index: number) {
@@ -135,7 +135,7 @@ export const primaryMedia = computed(() => {
 /** What was chosen is this party's from now on, also when the page is left before it is through. */
 export async function handMediaTo(party: Party['party_id']) {
   const chosen = kept.filter(({ id }) => mediaFiles.value.some(media => media.id === id))
-  await Promise.all(chosen.map(file => store.keep(Object.assign(file, { party }))))
+  await Promise.all(chosen.map(file => store().keep(Object.assign(file, { party }))))
 }
 
 /** Sends what was chosen to the party, one after the other. What doesn't get there waits in the party's form. */

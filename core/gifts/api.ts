@@ -1,6 +1,7 @@
-import { service } from '#core/page/service.ts'
-import type { GiftHistory, WalletTransaction } from '#core/records/gifts.ts'
+import { service } from '../page/service.ts'
+import type { GiftHistory, WalletTransaction } from '../records/gifts.ts'
 
+/** What is no list is an empty one. */
 const asList = <T>(found: T[] | null | undefined): T[] => (Array.isArray(found) ? found : [])
 
 export async function fetchHistory(): Promise<GiftHistory> {

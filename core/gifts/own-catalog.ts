@@ -1,0 +1,34 @@
+import { reading } from '../page/reading.ts'
+import type { GiftCatalogItem } from '../records/gifts.ts'
+import { dollars } from './money.ts'
+import type { Purchase } from './purse.ts'
+
+/** As a refusal of the service, by request or by the live connection. */
+const refused = (words: string) => ({ detail: words, message: words })
+const UNREAD = "The price can't be read right now, so nothing was sent or paid. Please try again."
+
+/** What the shop offers, and for how much: the same for every screen. */
+export function shopCatalog(fetchCatalog: () => Promise<GiftCatalogItem[]>) {
+  const catalog = reading(fetchCatalog)
+
+  /** What the shop has no more, the service refuses by itself. */
+  async function check({ ids, cents }: NonNullable<Purchase<unknown>['shown']>) {
+    if (!(await catalog.read())) throw refused(UNREAD)
+    const gifts = (catalog.value.value ?? []).filter(({ id }) => ids.includes(id))
+    const price = gifts.reduce((sum, { price_cents }) => sum + price_cents, 0)
+    if (gifts.length < ids.length || price === cents) return
+    const cost = gifts.length > 1 ? 'These gifts cost' : `${gifts[0]?.name} costs`
+    throw refused(`${cost} ${dollars(price)} now, so nothing was sent or paid.`)
+  }
+
+  return {
+    catalog,
+    /** Nobody pays another price than they have read on the button: the shop may have changed it since. */
+    atShownPrice:
+      <Reply>({ shown, send }: Purchase<Reply>): Purchase<Reply>['send'] =>
+      async clientId => {
+        if (shown) await check(shown)
+        return send(clientId)
+      },
+  }
+}
