@@ -25,7 +25,7 @@ const screens: Screen[] = [
   { name: 'app: explorer', address: 'app/#/explorer', ready: TOP_CARD, person: 'ana' },
   { name: 'site: landing', address: 'site/', ready: '#app-header' },
   { name: 'site: sign-in', address: 'site/auth/login/', ready: 'form button[type=submit]' },
-  { name: 'site: messages', address: 'site/messages/', ready: 'main li button', person: 'ana' },
+  { name: 'site: messages', address: 'site/messages/', ready: 'main li a', person: 'ana' },
 ]
 
 /** What a page does until its screen can be used: what comes later delays nobody. */

@@ -26,9 +26,8 @@ test('what is seen is read again when something happened; what is not, when it i
   expect(await questions(hide)).toBe(0)
   expect(await questions(expireAll)).toBe(0)
   expect(await questions(show)).toBe(1)
-  vi.useFakeTimers({ now: Date.now() + 46_000, toFake: ['Date'] })
+  // The person may have used another device meanwhile.
   expect(await questions(() => document.dispatchEvent(new Event('visibilitychange')))).toBe(1)
-  vi.useRealTimers()
   screen.unmount()
   expect(await questions(expireAll)).toBe(0)
 })

@@ -86,3 +86,19 @@ test('an account without a password turns its second factor off without one', as
   expect(done).toEqual(['put "/api/account/mfa" {"enabled":false} {"now":true}'])
   expect(useProfile().profile.value?.mfa_enabled).toBe(false)
 })
+
+test.each([
+  [new TypeError('Failed to fetch'), true],
+  [{ status: 400, detail: 'That is no number.' }, false],
+])('a phone code whose sending ends with %o can be typed: %s', async (failure, isAsked) => {
+  vi.stubGlobal('ApiUtils', { get: async () => ({}), post: () => Promise.reject(failure), setOffline() {} })
+  const { default: PhoneSheet } = await import('./PhoneSheet.vue')
+  const sheet = mount(PhoneSheet, { props: { modelValue: true }, global: { stubs: { teleport: true } } })
+  await flushPromises()
+  await sheet.get('input').setValue('+1')
+  await sheet.get('[type=tel]').setValue('5551234567')
+  await sheet.get('form').trigger('submit')
+  await vi.waitFor(() => expect(show).toHaveBeenCalled())
+  await flushPromises()
+  expect(sheet.text().includes('Code sent to +1 5551234567')).toBe(isAsked)
+})

@@ -1,3 +1,4 @@
+import { passwordChange } from '#core/account/change-password.ts'
 import { deletionOf } from '#core/account/delete-account.ts'
 import type {
   AccountDeletionRequest,
@@ -18,7 +19,7 @@ export const requestEmailChange = (request: EmailChangeRequest) =>
 export const confirmEmailChange = (request: EmailChangeConfirmation) =>
   api.post('/api/account/confirm-email-change', request)
 export const changePassword = (request: PasswordChangeRequest) =>
-  api.put('/api/account/change-password', request)
+  passwordChange(() => api.put('/api/account/change-password', request), fetchActivity)
 export const setSecondFactor = (request: MfaSettingRequest) => api.put('/api/account/mfa', request)
 
 export async function fetchActivity(): Promise<ActivityLogEntry[]> {

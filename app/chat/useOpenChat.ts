@@ -161,7 +161,7 @@ export function useOpenChat(otherUserId: string, profileSecureId: string, { list
     profileSecureId,
     thread,
     sending,
-    isReacting: messageActions.isReacting,
+    hearReactions: messageActions.hearReactions,
     onMessage(message, isNew) {
       const isNear = isNearBottom()
       if (isNear && isNew) void list.value?.scrollToBottom()

@@ -5,6 +5,7 @@ import type { DiscoveryUserCard } from '#core/records/discovery.ts'
 import { useCallIntent } from '../calls/useCallIntent.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
 import { useContact } from './useContact.ts'
+import { useDeckGifts } from './useDeckGifts.ts'
 import { useExplorerDeck } from './useExplorerDeck.ts'
 
 const push = vi.hoisted(() => vi.fn())
@@ -55,4 +56,41 @@ it.each<[string, 'startCall' | 'openMessage', DiscoveryUserCard, 'chat' | 'gift'
   expect(profileSheetUser.value === null).toBe(way !== 'match')
   const isCall = act === 'startCall' && way === 'chat'
   expect(useCallIntent().takeCallIntent('ana')).toBe(isCall ? 'video' : undefined)
+})
+
+it('whoever has gone on to somebody else calls nobody', async () => {
+  await gate(true)
+  let answer = (_: unknown) => {}
+  vi.stubGlobal('ApiUtils', { get: () => new Promise(resolve => (answer = resolve)) })
+  const [ben, cleo] = ['ben', 'cleo'].map(profile_secure_id => ({
+    profile_secure_id,
+    call_gift_min_cents: 500,
+  }))
+  profileSheetUser.value = ben!
+  contact.startCall(ben!)
+  profileSheetUser.value = cleo!
+  answer({ reason: 'ok' })
+  await flushPromises()
+  expect([push.mock.calls, profileSheetUser.value]).toEqual([[], cleo])
+})
+
+it('a gift on its way to one person holds up none to the next, and closes no sheet of theirs', async () => {
+  const rose = { id: 1, name: 'Rose', emoji: '🌹', price_cents: 100 }
+  const answers: ((reply: object) => void)[] = []
+  vi.stubGlobal('ApiUtils', {
+    get: async (path: string) => (path.includes('catalog') ? [rose] : { balance_cents: 1000 }),
+    post: () => new Promise(resolve => answers.push(resolve)),
+  })
+  const { openGiftSheet, sendDeckGift, selectedItem, showGiftSheet, sending } = useDeckGifts()
+  for (const profile_secure_id of ['ben', 'cleo']) {
+    await openGiftSheet({ profile_secure_id })
+    expect(sending.value).toBe(false)
+    selectedItem.value = rose as typeof selectedItem.value
+    if (profile_secure_id === 'ben') void sendDeckGift()
+    await flushPromises()
+  }
+  expect(answers).toHaveLength(1)
+  answers[0]!({ gift_transaction_id: 1 })
+  await flushPromises()
+  expect([showGiftSheet.value, selectedItem.value?.id]).toEqual([true, 1])
 })

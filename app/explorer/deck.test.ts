@@ -75,19 +75,35 @@ it('a match is celebrated, but not before somebody who signed in since', async (
   expect(matchData.value?.theirName).toBe('ben')
 })
 
-it('a closed gate sends nothing; one that only the backend knows of opens its sheet', async () => {
-  const detail = { error: 'feature_gate_blocked', gate: 'like' }
-  post.mockRejectedValueOnce({ status: 403, rawDetail: detail })
-  await explorer.likeUser(somebody('ben'))
-  const sheet = { feature: 'like', resumeAction: 'like' }
-  expect(explorer.gateSheet.value).toEqual(sheet)
+it('a closed gate sends nothing, and whoever was meant is on top again afterwards', async () => {
+  post.mockResolvedValueOnce(page('ana', 'ben', 'cleo'))
+  await explorer.fetchProfiles(true)
+  const throwRight = () => {
+    const thrown = {
+      user: explorer.currentUser.value!,
+      generation: explorer.deck.generation,
+      position: explorer.deck.position,
+    }
+    explorer.swipeLike(thrown.user)
+    explorer.advanceDeck(thrown)
+  }
+  const closed = { feature: 'like', resumeAction: 'like' }
 
-  explorer.gateSheet.value = null
+  // Only the backend knows of it yet. Somebody else was passed on meanwhile.
+  post.mockRejectedValueOnce({ status: 403, rawDetail: { error: 'feature_gate_blocked', gate: 'like' } })
+  throwRight()
+  explorer.deck.position++
+  await vi.waitFor(() => expect(explorer.gateSheet.value).toMatchObject(closed))
+  explorer.closeGateSheet()
+  expect(explorer.currentUser.value?.nickname).toBe('ana')
+
   get.mockResolvedValue({ gates: { can_like: false }, requirements: {} })
   await useFeatureGates().refresh(true)
   post.mockClear()
-  explorer.swipeLike(somebody('ben'))
-  expect(explorer.gateSheet.value).toEqual(sheet)
+  throwRight()
+  expect(explorer.gateSheet.value).toMatchObject(closed)
+  explorer.closeGateSheet()
+  expect([explorer.gateSheet.value, explorer.currentUser.value?.nickname]).toEqual([null, 'ana'])
   expect(post).not.toHaveBeenCalled()
 })
 
@@ -134,6 +150,15 @@ it('an undo brings back whom the last pass was about, also while that card flies
   explorer.undoPass()
   expect(explorer.currentUser.value?.nickname).toBe('ben')
   await vi.waitFor(() => expect(likes()).toHaveLength(1))
+
+  const second = held()
+  explorer.passUser(second)
+  explorer.advanceDeck(second)
+  explorer.swipeLike(explorer.currentUser.value!)
+  explorer.advanceDeck(held())
+  explorer.undoPass()
+  explorer.advanceDeck(held())
+  expect(explorer.currentUser.value, 'whoever was liked meanwhile').toBeUndefined()
 })
 
 it('whoever was liked on another screen has had their turn, those swiped before come again', async () => {

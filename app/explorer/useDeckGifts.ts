@@ -22,7 +22,8 @@ async function openGiftSheet(user: DiscoveryUserCard) {
   const now = ++opening
   giftTarget.value = user
   gifts.selectedItem.value = null
-  gifts.giftMessage.value = ''
+  const { profile_secure_id = '', nickname, nick_name = '' } = user
+  gifts.chooseFor({ profile_secure_id, nick_name: nickname || nick_name })
   giftLoading.value = true
   gifts.showGiftSheet.value = true
   await Promise.all([gifts.loadCatalog(), gifts.loadWallet()])
@@ -31,9 +32,8 @@ async function openGiftSheet(user: DiscoveryUserCard) {
 
 async function sendDeckGift() {
   const target = giftTarget.value
-  const item = gifts.selectedItem.value
-  if (!target?.profile_secure_id || !item) return
-  const result = await gifts.sendGift({ receiverSecureId: target.profile_secure_id, itemId: item.id })
+  if (!target?.profile_secure_id) return
+  const result = await gifts.sendGift()
   if (!result || 'reason' in result) return
   // The deck may have moved on or started over: the flower goes to whoever got it.
   const copies = new Set([...deck.queue, profileSheetUser.value])

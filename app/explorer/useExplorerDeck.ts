@@ -30,7 +30,13 @@ const round = ref(0)
 /** Whose profile sheet and whose date sheet is open. */
 const profileSheetUser = personal<DiscoveryUserCard | null>(() => null)
 const dateSheetUser = personal<DiscoveryUserCard | null>(() => null)
-const gateSheet = shallowPersonal<{ feature: GatedFeature; resumeAction: string } | null>(() => null)
+interface ClosedGate {
+  feature: GatedFeature
+  resumeAction: string
+  /** Whom the person wanted to like. */
+  liked?: DiscoveryUserCard
+}
+const gateSheet = shallowPersonal<ClosedGate | null>(() => null)
 
 /** The card on top, for whoever throws it by other means than the finger. */
 export interface ThrowableCard {
@@ -116,7 +122,7 @@ async function likeUser(user: DiscoveryUserCard): Promise<void> {
   } catch (error) {
     const gate = isSame() && refusedGate(error, 'like')
     // The sheet itself asks how the gates stand now.
-    if (gate) gateSheet.value = { feature: gate, resumeAction: gate }
+    if (gate) gateSheet.value = { feature: gate, resumeAction: gate, liked: user }
   }
 }
 
@@ -133,11 +139,22 @@ function swipeLike(user: DiscoveryUserCard) {
   leavePassed()
   const isSent = alreadyLiked !== undefined && alreadyLiked === user.profile_secure_id
   alreadyLiked = undefined
-  if (!isSent)
-    gateCheck('like', () => {
-      void notification('success')
-      void likeUser(user)
-    })
+  if (isSent) return
+  if (!isAllowed('like')) {
+    gateSheet.value = { feature: 'like', resumeAction: 'like', liked: user }
+    return
+  }
+  void notification('success')
+  void likeUser(user)
+}
+
+/** Whoever couldn't be liked yet is on top again, and still there when the gate has opened. */
+function closeGateSheet() {
+  const liked = gateSheet.value?.liked
+  gateSheet.value = null
+  if (!liked || !deck.queue.includes(liked)) return
+  rules.bringBack(deck, liked)
+  round.value++
 }
 
 /**
@@ -178,7 +195,7 @@ function undoPass() {
   void tap()
   lastPass?.takeBack()
   lastPass = undefined
-  rules.undoPass(deck)
+  rules.bringBack(deck, deck.pendingUndo.user)
   settlePass()
   round.value++
 }
@@ -210,6 +227,7 @@ export const useExplorerDeck = () => ({
   likeUser,
   likeFromSheet,
   swipeLike,
+  closeGateSheet,
   passUser,
   undoPass,
   rewind,

@@ -11,6 +11,7 @@ import { useToast } from '#ui/useToast.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { useMatchCelebration } from '../matches/celebration/useMatchCelebration.ts'
 import { likes } from '../matches/own-matches.ts'
+import { blockedPeople } from '../person/blocks.ts'
 import { useReconnect } from '../realtime/on-reconnect.ts'
 import { useSocket } from '../realtime/useSocket.ts'
 import { checkAuth } from '../session/check-auth.ts'
@@ -46,7 +47,7 @@ export function useExplorerLife() {
   const { show } = useToast()
   const { ensureAuth } = useProfile()
   const resume = useReturn()
-  useCurrent([likes], started)
+  useCurrent([likes, blockedPeople], started)
   const isLeft = useIsLeft()
 
   /** The person's own profile is being read, or was: without it, nothing below can begin. */

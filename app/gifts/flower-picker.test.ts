@@ -63,7 +63,7 @@ it('gives what is kept for free, whatever it costs, and sells what the coins rea
   expect(post.mock.calls).toEqual([['/api/gifts/send-from-inventory', gift, { now: true }]])
   expect(said).toEqual(['👑 Crown sent!'])
   expect(picker.emitted('sent')).toEqual([
-    [{ item: { ...crown, freeQuantity: 1 }, result: { item_emoji: '👑' } }],
+    [{ receiver: 'ben', item: { ...crown, freeQuantity: 1 }, result: { item_emoji: '👑' } }],
   ])
   expect(picker.emitted('update:visible')).toEqual([[false]])
 })

@@ -1,15 +1,7 @@
-import { watch } from 'vue'
-import {
-  changeConversation,
-  conversationEvents,
-  conversations,
-  showMessage,
-  unreadCount,
-} from '#core/chat/own-conversations.ts'
+import { changeConversation, conversationEvents, showMessage } from '#core/chat/own-conversations.ts'
 import { previewTextForMessage } from '#core/chat/preview.ts'
 import { listen } from '#core/realtime/listen.ts'
 import { useSocket } from '../realtime/useSocket.ts'
-import { countMessages } from '../shell/tab-counts.ts'
 import { isReading } from './is-reading.ts'
 
 export * from '#core/chat/own-conversations.ts'
@@ -25,4 +17,3 @@ listen(useSocket(), {
   user_status_changed: ({ user_id, online, status }) =>
     changeConversation(user_id, { online, status, in_call: status === 'in_call' }),
 })
-watch(conversations.readAt, () => countMessages(unreadCount()))

@@ -34,4 +34,6 @@ export function useConversationList(isStandalone: boolean) {
   )
   if (isStandalone) watch(start, id => id && isReady.value && openStart())
   void begin()
+  /** Whose chat the address names: somebody who comes for it only passes the list. */
+  return { start }
 }

@@ -129,3 +129,13 @@ it('goes on only once the photo has arrived', async () => {
   expect(toasts).toEqual(['Failed to upload photo'])
   expect(put).not.toHaveBeenCalled()
 })
+
+it('finds the photo whose answer got lost with the network', async () => {
+  ProfileCache.ensureAuthenticated.mockResolvedValue({ ...profile, primary_photo_url: undefined })
+  const { screen } = await open()
+  expect(screen.text()).toContain('Add photo')
+  haveNetwork(false)
+  haveNetwork(true)
+  await flushPromises()
+  expect(screen.text()).toContain('Change photo')
+})

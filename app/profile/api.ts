@@ -1,4 +1,6 @@
+import { unlessDone } from '#core/errors/unless-done.ts'
 import type { DiscoveryVisual, MediaSample, OwnProfile, ProfileInterests } from '#core/records/profile.ts'
+import { changedFields } from '#core/settings/changed-fields.ts'
 import { pictureOnly } from '#ui/images.ts'
 import { useApi } from '../session/useApi.ts'
 
@@ -9,7 +11,10 @@ export const fetchOwnProfile = () => api.get<OwnProfile | null>('/api/profile/me
 
 /** Changes the given fields and leaves the others as they are. */
 export const saveOwnProfile = (changes: Partial<Omit<OwnProfile, 'gender'> & { gender: string | null }>) =>
-  api.put('/api/profile/me', changes)
+  unlessDone(
+    () => api.put('/api/profile/me', changes),
+    async () => !Object.keys(changedFields(changes, (await fetchOwnProfile()) ?? {})).length,
+  )
 
 export async function fetchInterests(): Promise<string[]> {
   const reply = await api.get<Partial<ProfileInterests> | null>('/api/profile/interests/me')
@@ -28,4 +33,4 @@ export async function uploadCover(picture: File) {
   form.append('cover', await pictureOnly(picture))
   return api.upload<DiscoveryVisual | null>('/api/profile/explorer-cover', form)
 }
-export const removeVisual = () => api.del('/api/profile/explorer-video')
+export const removeVisual = () => api.del<null>('/api/profile/explorer-video')

@@ -66,7 +66,7 @@ const change = (changes: Changes, failure: string) =>
 
 /** Hides the profile from discovery: now, or not at all. */
 async function pause() {
-  await pauseProfile()
+  await ownSettings.attempt(pauseProfile, now => !!now.explorer_paused)
   keeper.note({ explorer_paused: true })
 }
 

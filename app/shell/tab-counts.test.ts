@@ -1,16 +1,19 @@
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { tellSessionEnded } from '#core/page/session-end.ts'
 import { scriptedConnection } from '../realtime/scripted-connection.ts'
-import { badges, countMessages, inboxCounts, recount } from './tab-counts.ts'
+import { badges, inboxCounts, recount } from './tab-counts.ts'
 
 const { connection, arrive } = scriptedConnection()
 const invitations = ['Pending', 'Accepted', 'pending', 'Pending'].map(status => ({ status }))
+let inTheList = 0
 const get = vi.fn(async (path: string) =>
   path.includes('schedule')
     ? invitations
     : path.includes('games')
       ? { invites: [{ status: 'pending' }] }
-      : {},
+      : path.includes('conversations')
+        ? [{ unread_count: inTheList }]
+        : {},
 )
 beforeAll(async () => {
   const { attachPending } = await import('../realtime/useSocket.ts')
@@ -46,17 +49,22 @@ it('never counts below nothing', () => {
   expect(badges.value.parties).toBe(1)
 })
 
-it('believes the list of conversations until the backend tells more, also after a cut', () => {
-  const counted = (inTheList: number) => {
-    countMessages(inTheList)
+it('believes the list of conversations until the backend tells more, also after a cut', async () => {
+  vi.useFakeTimers()
+  const counted = async (unread: number) => {
+    inTheList = unread
+    vi.advanceTimersByTime(60_000)
+    recount()
+    await vi.advanceTimersByTimeAsync(0)
     return inboxCounts.value.messages
   }
-  expect(counted(4)).toBe(4)
+  expect(await counted(4)).toBe(4)
   arrive('unread_count', { unread_count: 1 })
-  expect(counted(4)).toBe(1)
+  expect(await counted(4)).toBe(1)
   arrive('disconnect')
   arrive('connect')
-  expect(counted(6)).toBe(6)
+  expect(await counted(6)).toBe(6)
+  vi.useRealTimers()
 })
 
 it('keeps nothing of the person before', async () => {

@@ -1,4 +1,5 @@
-import { computed, reactive } from 'vue'
+import { computed, reactive, watch } from 'vue'
+import { conversations, unreadCount } from '#core/chat/own-conversations.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import { listen } from '#core/realtime/listen.ts'
 import { received } from '../dates/own-dates.ts'
@@ -18,13 +19,18 @@ atSessionEnd(() => {
   isTold = false
 })
 
-/** The backend tells how many messages wait only when that changes. Until then, the list of conversations knows it. */
-export function countMessages(unread: number) {
-  if (!isTold) counts.messages = unread
-}
+// The backend tells how many messages wait only when that changes. Until then, the list of conversations knows it.
+watch(
+  conversations.readAt,
+  () => {
+    if (!isTold) counts.messages = unreadCount()
+  },
+  { flush: 'sync' },
+)
 const challenges = useGames().received
+const counted = [conversations, received, challenges]
 // The badges are always in sight.
-for (const one of [received, challenges]) one.follow()
+for (const one of counted) one.follow()
 const invitations = computed(
   () => received.value.value?.filter(({ status }) => status === 'Pending').length ?? 0,
 )
@@ -34,7 +40,7 @@ const gameInvites = computed(
 
 /** Asks the backend for what it can tell; the rest comes with the events. */
 export function recount() {
-  for (const one of [received, challenges]) void one.refresh()
+  for (const one of counted) void one.refresh()
   void useLiveSessions().fetchActiveSessionsCount()
 }
 

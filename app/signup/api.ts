@@ -1,5 +1,8 @@
+import { unlessDone } from '#core/errors/unless-done.ts'
 import type { EmailCodeRequest, PhoneOtpRequest, RegistrationRequest } from '#core/records/auth.ts'
+import { isOwnPhone } from '#core/signup/own-phone.ts'
 import { useApi } from '../session/useApi.ts'
+import { useProfile } from '../session/useProfile.ts'
 import { type Sending, sendForm } from '../signin/request.ts'
 
 export const sendRegistration = (request: RegistrationRequest, sending: Sending) =>
@@ -13,4 +16,8 @@ export const sendEmailProof = (request: EmailCodeRequest, sending: Sending) =>
 export const askForPhoneCode = (request: Omit<PhoneOtpRequest, 'code'>) =>
   useApi().post('/api/auth/send-phone-otp', request)
 export const sendPhoneProof = (request: Required<PhoneOtpRequest>) =>
-  useApi().post('/api/auth/verify-phone-otp', request)
+  unlessDone(
+    () => useApi().post('/api/auth/verify-phone-otp', request),
+    // The code is used up, too, when only the answer got lost.
+    async () => isOwnPhone(await useProfile().loadProfile(true), request.phone),
+  )

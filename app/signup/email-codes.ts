@@ -1,5 +1,8 @@
 import { shortText } from '#core/errors/short-text.ts'
+import { unlessDone } from '#core/errors/unless-done.ts'
 import type { EmailCodeRequest } from '#core/records/auth.ts'
+import { sessionKeys } from '#core/storage/session.ts'
+import { useProfile } from '../session/useProfile.ts'
 import { refusal, type Sending, SignInError } from '../signin/request.ts'
 import { askForEmailCode, sendEmailProof } from './api.ts'
 
@@ -12,7 +15,18 @@ async function post(call: Call, request: EmailCodeRequest, noReply: string): Pro
 }
 
 /** Confirms an address with the code that was sent to it. A refusal is thrown in words for the person. */
-export async function confirmEmail(email: string, code: string): Promise<void> {
+export const confirmEmail = (email: string, code: string): Promise<void> =>
+  // An earlier try may have used the code up, and only its answer got lost.
+  unlessDone(
+    () => sendProof(email, code),
+    async () => {
+      // An address can be confirmed before anybody signs in.
+      const me = localStorage.getItem(sessionKeys.accessToken) && (await useProfile().loadProfile(true))
+      return !!me && me.email === email.toLowerCase() && !!me.email_verified
+    },
+  )
+
+async function sendProof(email: string, code: string): Promise<void> {
   const noReply = 'Network error. Please try again.'
   const reply = await post(sendEmailProof, { email, code }, noReply)
   // The code is used up now, whatever the answer's body is.

@@ -135,6 +135,14 @@ describe('a code by mail', () => {
     answer(status, body)
     await expect(confirmEmail('a@b.c', '1')).rejects.toThrow(text)
   })
+  it('has done its work where only the answer to an earlier try got lost', async () => {
+    localStorage.setItem('jwt', 'x')
+    const getProfile = async () => ({ email: 'a@b.c', email_verified: true })
+    vi.stubGlobal('ProfileCache', { getProfile, clearCache() {} })
+    answer(400, { detail: 'Too old.' })
+    await confirmEmail('A@b.c', '123456')
+    await expect(confirmEmail('other@b.c', '123456')).rejects.toThrow('Too old.')
+  })
   it.each([
     [200, undefined, false],
     [429, { detail: {} }, true],

@@ -18,6 +18,8 @@ interface Host {
 /** Reactions of one person. They show at once; the service hears of them one by one, and the last wish is what stays. */
 export function reacting(host: Host) {
   const latest = new Map<string, Promise<Reply>>()
+  /** What came of a message while its reader waited for an answer. */
+  const news = new Map<string, MessageReaction[]>()
 
   async function toggle(id: Id, emoji: string) {
     const message = host.find(id)
@@ -37,7 +39,11 @@ export function reacting(host: Host) {
     const isLast = () => latest.get(key) === mine
     try {
       const reply = await mine
-      if (isLast() && Array.isArray(reply?.reactions)) host.show(id, reply.reactions)
+      if (!isLast()) return
+      if (Array.isArray(reply?.reactions)) host.show(id, reply.reactions)
+      // Nobody can tell which of the two is newer.
+      const heard = news.get(key)
+      if (heard && JSON.stringify(heard) !== JSON.stringify(reply?.reactions)) void host.reload()
     } catch (error) {
       if (!isLast()) return
       latest.delete(key)
@@ -46,13 +52,16 @@ export function reacting(host: Host) {
         host.show(id, toggled(reactionsOf(host.find(id) ?? message), emoji, host.me()))
       if (isOwn() !== isAdding) host.fail(error, isAdding)
     } finally {
-      if (isLast()) latest.delete(key)
+      if (isLast()) for (const known of [latest, news]) known.delete(key)
     }
   }
 
   return {
     toggle,
-    /** News from the service about this message may be older than what its reader has just chosen. */
-    isBusy: (id: Id) => latest.has(String(id)),
+    /** The service tells what a message has. That may be older than what its reader has just chosen. */
+    hear(id: Id, reactions: MessageReaction[]) {
+      if (latest.has(String(id))) news.set(String(id), reactions)
+      else host.show(id, reactions)
+    },
   }
 }

@@ -79,7 +79,7 @@ export class Sending {
   /** The run of messages to each person that is under way. */
   private readonly lanes = new Map<number, Promise<void>>()
   private readonly failures = new Map<string, Failure>()
-  /** Taken back, and deleted since: echo and reply may still tell of them. */
+  /** Gone, by their own names or the service's: echo and reply may still tell of them. */
   private readonly deleted = new Set<string>()
   /** How often the connection has come back. */
   private returns = 0
@@ -150,13 +150,17 @@ export class Sending {
     return false
   }
 
+  /** It was unsent, perhaps on another device, before the reply to sending it has come here. */
+  hearDeleted = (id: ChatMessage['id']) => void this.deleted.add(String(id))
+
   /** The service has it, and says so with the stored message or a part of it. */
   settle(one: Outgoing, reply: Partial<ChatMessage> | null | undefined) {
     const { message, to } = one
     const { delivered, ...stored } = received(reply ?? {})
     this.forget(one)
+    const isGone = [message.client_id, String(stored.id ?? '')].some(name => this.deleted.has(name))
     // Somebody else may be here by now.
-    if (this.deleted.has(message.client_id) || !this.host.isWriterHere()) return
+    if (isGone || !this.host.isWriterHere()) return
     if (one.isTakenBack) return void this.delete(one, stored.id)
     const { client_id, sender_id, recipient_id, content, message_type } = message
     const sent: ChatMessage = {

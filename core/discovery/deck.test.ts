@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import type { DiscoveryUserCard } from '../records/discovery.ts'
 import {
   advance,
+  bringBack,
   currentCard,
   type Deck,
   deckView,
@@ -12,7 +13,6 @@ import {
   startNextPage,
   startSearch,
   takePage,
-  undoPass,
 } from './deck.ts'
 
 const people = (count: number, name = 'p'): DiscoveryUserCard[] =>
@@ -30,6 +30,7 @@ const held = (deck: Deck) => ({
   generation: deck.generation,
   position: deck.position,
 })
+const undoPass = (deck: Deck) => bringBack(deck, deck.pendingUndo!.user)
 const pass = (deck: Deck) => {
   const card = held(deck)
   deck.pendingUndo = card

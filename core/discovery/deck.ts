@@ -135,23 +135,14 @@ export function leaveOut(deck: Deck, isOut: (user: DiscoveryUserCard) => boolean
   if (deck.pendingUndo && isOut(deck.pendingUndo.user)) deck.pendingUndo = null
 }
 
-/** Brings the passed person back as the current card. */
-export function undoPass(deck: Deck) {
-  const undo = deck.pendingUndo
-  if (!undo) return
-  deck.pendingUndo = null
-  const same = isSame(undo.user)
-  if (undo.generation === deck.generation && same(deck.queue[undo.position])) {
-    deck.position = undo.position
-    return
-  }
-  // A new search began since. The person comes before its current card, and only once.
-  const again = deck.queue.findIndex(same)
+/** Makes somebody the current card again. Whoever was decided about since stays behind; a new search may have begun. */
+export function bringBack(deck: Deck, user: DiscoveryUserCard) {
+  const again = deck.queue.findIndex(isSame(user))
   if (again >= 0) {
     deck.queue.splice(again, 1)
     if (again < deck.position) deck.position--
   }
-  deck.queue.splice(deck.position, 0, undo.user)
+  deck.queue.splice(deck.position, 0, user)
 }
 
 /** Whether somebody who returns to the deck should get a new search. */

@@ -46,4 +46,8 @@ declare global {
     GateModal?: GateModalModule
     VerificationResultModal?: { show(result: VerificationResult): void; hide(): void }
   }
+  interface WindowEventMap {
+    /** What is open and what isn't has just been read. */
+    'lu:gates-read': Event
+  }
 }

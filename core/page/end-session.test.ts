@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, it, vi } from 'vitest'
 import { endSession, type Why } from './end-session.ts'
-import { atSessionEnd } from './session-end.ts'
+import { atSessionEnd, beforeSessionEnd } from './session-end.ts'
 
 const socket = { sendBuffer: ['a like'], disconnect: vi.fn() }
 const clearPhone = vi.fn()
@@ -45,6 +45,15 @@ it.each<[Why, inApp: boolean, mark: string | undefined, tab: string[]]>([
   endSession(why)
   expect(localStorage.lu_signed_out).toBe(mark)
   expect(Object.keys(sessionStorage)).toEqual(tab)
+})
+
+it('ends what this tab does before its connection goes, whichever tab has ended the session', () => {
+  const told: unknown[] = []
+  const closed = socket.disconnect.mock.calls.length
+  const stop = beforeSessionEnd(name => told.push([name, socket.disconnect.mock.calls.length - closed]))
+  endSession('elsewhere')
+  stop()
+  expect(told).toEqual([[null, 0]])
 })
 
 it('takes the notices for the person away, but not the one that says why the session ended', () => {

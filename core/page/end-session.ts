@@ -22,8 +22,8 @@ interface Ending {
 
 /** In this order, all in one turn: nothing of a new session can come in between. */
 const steps: Record<string, (ending: Ending) => unknown> = {
-  // Another tab has told them already, in the person's name.
-  'leave the subjects': ({ why, token }) => why.endsWith('elsewhere') || tellSessionEnds(token),
+  // Another tab has spoken in the person's name already. A call that this one holds is still to be ended.
+  'leave the subjects': ({ why, token }) => tellSessionEnds(why.endsWith('elsewhere') ? null : token),
   'take along what was written'({ why, token }) {
     const person = userIdOf(token)
     if (why === 'wished' && person !== null) forgetUnsent(Number(person))

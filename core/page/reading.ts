@@ -7,11 +7,12 @@ const FRESH = 45_000
 /** Milliseconds after which a question counts as lost: a stuck answer holds up nobody. */
 const PATIENCE = 30_000
 
-const all = new Set<{ expire: () => void }>()
+/** What makes each of them old. */
+const all = new Set<() => void>()
 
 /** After a time in which nothing was heard, or in which the person may have used another device. */
 export function expireAll() {
-  for (const one of all) one.expire()
+  for (const expire of all) expire()
 }
 window.addEventListener('lu:reconnected', expireAll)
 document.addEventListener('visibilitychange', () => {
@@ -106,14 +107,13 @@ export function reading<T>(ask: () => Promise<T>) {
     readAt.value = 0
   }
 
-  const member = { expire }
-  all.add(member)
+  all.add(expire)
   const stop = atSessionEnd(forget)
   if (getCurrentScope())
     onScopeDispose(() => {
       stop()
       forget()
-      all.delete(member)
+      all.delete(expire)
     })
 
   return {

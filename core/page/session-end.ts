@@ -12,7 +12,7 @@ export const atSessionEnd = (end: () => unknown): (() => void) => hear('lu:logou
 
 /**
  * Runs `leave` right before that, while the connection stands, for what has to be told under the person's name. Gets
- * the access token, which is erased right after. Nobody waits.
+ * the access token, which is erased right after; none where another tab has ended the session. Nobody waits.
  */
 export const beforeSessionEnd = (leave: (accessToken: string | null) => unknown): (() => void) =>
   hear('lu:session-ending', ({ detail }) => leave(detail.accessToken))

@@ -31,21 +31,27 @@ export const partiesAtADesk: NewStep = () => {
       all.push(title)
       const form = () => who.page.getByRole('dialog', { name: 'Host a party' })
       const next = () => who.button('Next').click()
-      await who.open('/parties/?view=create')
-      await form().getByRole('textbox', { name: 'Title' }).fill(title)
-      await form().getByRole('textbox', { name: 'What is it going to be like?' }).fill('Written once.')
-      await next()
-      await form().getByLabel('Date').fill(`2035-05-0${all.length}`)
-      await form().getByLabel('Starts').fill('21:00')
-      await next()
-      await form().getByRole('textbox', { name: 'Address' }).fill('bakery')
-      await form().getByRole('button', { name: 'Central Bakery' }).click()
-      await next()
-      await form()
-        .locator('input[type=file]')
-        .setInputFiles(await photo(who.page))
-      await who.button('Snacks').click()
+      const write = async () => {
+        await who.open('/parties/?view=create')
+        await form().getByRole('textbox', { name: 'Title' }).fill(title)
+        await form().getByRole('textbox', { name: 'What is it going to be like?' }).fill('Written once.')
+        await next()
+        await form().getByLabel('Date').fill(`2035-05-0${all.length}`)
+        await form().getByLabel('Starts').fill('21:00')
+        await next()
+        await form().getByRole('textbox', { name: 'Address' }).fill('bakery')
+        await form().getByRole('button', { name: 'Central Bakery' }).click()
+        await next()
+        await form()
+          .locator('input[type=file]')
+          .setInputFiles(await photo(who.page))
+        await who.button('Snacks').click()
+      }
+      const { signOuts } = who
+      await write()
       await befall(() => who.button('Create party').click())
+      // Whoever signs out leaves nothing at a computer that others use, and has to write it again.
+      if (who.signOuts > signOuts) await write()
 
       const mine = async () => (await hostedBy(who)).find(({ party_title }) => party_title === title)
       const hasPhoto = async () => !!(await mine())?.media?.length
@@ -63,8 +69,8 @@ export const partiesAtADesk: NewStep = () => {
           if (await isSoon(hasPhoto)) return
           // What didn't get through then waits in the party's own form.
           await who.open('/parties/?view=manage')
-          await who.button(title).click(wait)
-          await who.page.getByRole('dialog').getByRole('button', { name: 'More for this party' }).click()
+          const party = who.page.getByRole('article', { name: title })
+          await party.getByRole('button', { name: 'More for this party' }).click(wait)
           await who.page.getByRole('menuitem', { name: 'Edit party' }).click()
         } else if (!(await form().count())) {
           await who.open('/parties/?view=create')

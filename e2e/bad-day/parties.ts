@@ -23,18 +23,24 @@ export const parties: NewStep = () => {
       planned.set(who, nights)
       const title = `Night ${nights.length + 1} of ${who.owner}`
       nights.push(title)
-      await who.open(`/${EDITOR}`)
-      const { page } = who
-      await page.getByLabel('Party Title').fill(title)
-      await page.getByLabel('Description').fill('Written once.')
-      await page.getByLabel('Party date and time').fill(`2035-06-0${nights.length}T21:00`)
-      await page.getByLabel('Address', { exact: true }).fill('Front Street')
-      await page.getByRole('button', { name: /^Harbour Light Books/ }).click()
-      await page.getByLabel('Party Type').selectOption('other')
-      for (const [name, value] of Object.entries({ 'Max Guests': '9', 'Min Age': '18', 'Max Age': '99' }))
-        await page.getByLabel(name).fill(value)
-      await page.locator('input[type=file]').setInputFiles(await photo(page))
+      const write = async () => {
+        await who.open(`/${EDITOR}`)
+        const { page } = who
+        await page.getByLabel('Party Title').fill(title)
+        await page.getByLabel('Description').fill('Written once.')
+        await page.getByLabel('Party date and time').fill(`2035-06-0${nights.length}T21:00`)
+        await page.getByLabel('Address', { exact: true }).fill('Front Street')
+        await page.getByRole('button', { name: /^Harbour Light Books/ }).click()
+        await page.getByLabel('Party Type').selectOption('other')
+        for (const [name, value] of Object.entries({ 'Max Guests': '9', 'Min Age': '18', 'Max Age': '99' }))
+          await page.getByLabel(name).fill(value)
+        await page.locator('input[type=file]').setInputFiles(await photo(page))
+      }
+      const { signOuts } = who
+      await write()
       await befall(() => who.button('Create Party').click())
+      // Whoever signs out leaves nothing on a phone that others use, and has to write it again.
+      if (who.signOuts > signOuts) await write()
 
       const mine = async () => (await hostedBy(who)).find(({ party_title }) => party_title === title)
       await who.insist(

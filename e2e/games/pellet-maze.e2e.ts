@@ -49,3 +49,20 @@ test('two share one maze: each steers, the lost end comes again, both see the sa
   expect((await figures(ana)).reverse()).toEqual(await figures(ben))
   expect(wrong.flat()).toEqual([])
 })
+
+test('the maze goes on while its host looks at another app', async ({ browser, local }) => {
+  // Two browsers on a busy machine.
+  test.slow()
+  const [ana, ben] = await openDuel(browser, local, 'pellet-maze')
+  await expect(ben.locator('#readyBanner')).toBeHidden()
+  await ana.evaluate(() => {
+    Object.defineProperty(document, 'hidden', { value: true })
+    window.requestAnimationFrame = () => 0
+  })
+  const before = await number(ben, 'own')
+  let turns = 0
+  await expect(async () => {
+    await ben.keyboard.press('adws'[turns++ % 4]!)
+    expect(await number(ben, 'own')).toBeGreaterThan(before + 40)
+  }).toPass()
+})

@@ -102,7 +102,10 @@ export function showGiftUnlockModal(rejection: CallRejection, callee: Callee, ca
   async function pay() {
     if (!receiver) return toast('Could not identify who to send the gift to. Please try again.')
     const gift = catalog.value.value?.find(({ price_cents }) => price_cents === chosen)
-    if (!gift) return toast('Gift item unavailable. Please try again.')
+    if (!gift) {
+      void catalog.read()
+      return toast('Gift item unavailable. Please try again.')
+    }
     if (!canCallNow()) return
     send.disabled = true
     send.textContent = 'Sending…'

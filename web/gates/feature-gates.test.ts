@@ -78,3 +78,15 @@ test('whoever signs in next is asked for anew, also while the last answer is on 
   tellSessionEnded()
   expect(gates.canDo('like')).toBe(true)
 })
+
+test('the modal goes when its gate opens, on whichever device the check was passed', async () => {
+  document.head.innerHTML = '<link href="/css/gate-modal.css">'
+  await import('./gate-modal.ts')
+  await gates.ensureLoaded()
+  window.GateModal!.open({ feature: 'like' })
+  await gates.refresh()
+  expect(document.querySelector('[role=dialog]')).toBeTruthy()
+  backend.mockResolvedValueOnce(new Response(JSON.stringify({ gates: { can_like: true } })))
+  await gates.refresh()
+  expect(document.querySelector('[role=dialog]')).toBeNull()
+})

@@ -22,6 +22,7 @@ async function load() {
     if (session !== ended) return
     gates._data = status
     gates._timestamp = Date.now()
+    window.dispatchEvent(new Event('lu:gates-read'))
   } catch (error) {
     console.debug('[FeatureGates] Fetch failed (gates default to open):', (error as Error).message)
   }

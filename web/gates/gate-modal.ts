@@ -1,4 +1,5 @@
 import type { GateModalModule, GateRequirement, ResumeAction } from '#core/globals/gates.ts'
+import type { GatedFeature } from '#core/records/gates.ts'
 import { element, icon } from '../frame/dom.ts'
 import { modalKind } from '../modal/kind.ts'
 import { button, card, heading } from '../modal/parts.ts'
@@ -56,6 +57,13 @@ function linkSheet() {
   document.head.append(link)
 }
 
+/** The closed feature that the modal is about. */
+let shown: GatedFeature
+// The missing check may be passed on another device.
+window.addEventListener('lu:gates-read', () => {
+  if (kind._overlay && window.FeatureGates?.canDo(shown)) kind.close()
+})
+
 const kind = Object.assign(modalKind('gate-modal'), {
   _pendingResumeAction: null as ResumeAction | null,
   FEATURE_LABELS,
@@ -65,6 +73,7 @@ const kind = Object.assign(modalKind('gate-modal'), {
     const { feature, resumeAction } = options
     kind._pendingResumeAction = resumeAction ?? null
     kind.close()
+    shown = feature
     linkSheet()
     const requirements = window.FeatureGates?.allRequirementsFor(feature) ?? []
     const title = `Unlock ${own(FEATURE_LABELS, feature) ?? feature}`

@@ -9,7 +9,7 @@ import {
   rows,
 } from './notifications.ts'
 import { onPressKey, registerPanel } from './panels.ts'
-import { listenForNotifications } from './realtime.ts'
+import { countMessages, listenForNotifications } from './realtime.ts'
 import { isSignedIn } from './session.ts'
 import { header } from './state.ts'
 
@@ -32,6 +32,7 @@ export function setupNotifications() {
   const bell = byId('notifications-btn')
   if (!bell || !isSignedIn()) return
   void fetchUnreadCount()
+  void countMessages()
   registerPanel('notifications', closeNotifications)
   listenForNotifications()
   if (!onClick(bell, switchOver)) return

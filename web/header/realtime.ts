@@ -21,7 +21,7 @@ export function showMessageDots(shown: boolean) {
     byId(id)?.classList.toggle('hidden', !shown)
 }
 
-async function countMessages() {
+export async function countMessages() {
   if (document.hidden || isMessagesPage()) return
   const reply = await countUnreadMessages()
   if (reply) showMessageDots((reply.count ?? 0) > 0)

@@ -23,5 +23,7 @@ export function setupScheduleBadge() {
     schedule_invitation_received: fetchScheduleCount,
     schedule_invitation_accepted: fetchScheduleCount,
     schedule_invitation_rejected: fetchScheduleCount,
+    schedule_invitation_withdrawn: fetchScheduleCount,
+    schedule_invitation_cancelled: fetchScheduleCount,
   })
 }

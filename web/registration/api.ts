@@ -6,6 +6,7 @@ import type {
   PhoneOtpRequest,
   RegistrationRequest,
 } from '#core/records/auth.ts'
+import { isOwnPhone } from '#core/signup/own-phone.ts'
 import { tabKeys } from '#core/storage/session.ts'
 import { apiBase } from '#web/http/api-base.ts'
 
@@ -47,7 +48,7 @@ export const sendPhoneProof = (request: Required<PhoneOtpRequest>) =>
     // The code is used up, too, when only the answer got lost.
     async () => {
       const me = await window.ProfileCache?.getProfile({ forceRefresh: true, skipAuthRedirect: true })
-      return !!me?.phone_verified && !!me.phone?.replace(/\D/g, '').endsWith(request.phone)
+      return isOwnPhone(me, request.phone)
     },
   )
 

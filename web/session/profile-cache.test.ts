@@ -24,6 +24,21 @@ test('everybody shares one profile for five minutes', async () => {
   expect(asked()).toHaveLength(2)
 })
 
+test('an answer that was asked for before a change is asked for again', async () => {
+  const { reply, send } = later()
+  const replies = [reply, answer({ ...ana, mfa_enabled: true })]
+  const { profiles, signIn } = await openPage(() => replies.shift()!)
+  signIn(tokenOf(1))
+  const asked = profiles.getProfile()
+  await Promise.resolve()
+  profiles.clearCache()
+  send(answer({ ...ana, mfa_enabled: false }))
+  expect([await asked, await profiles.getProfile()]).toMatchObject([
+    { mfa_enabled: true },
+    { mfa_enabled: true },
+  ])
+})
+
 test('a refusal is remembered where nobody is sent to sign in', async () => {
   const { profiles, signIn, asked, toLogin } = await openPage(refused)
   signIn(tokenOf(1), '')

@@ -19,6 +19,8 @@ let restoring: Promise<boolean> | null = null
 let restoreBegan = Number.POSITIVE_INFINITY
 /** The token of the person whose profile is kept: another tab may sign in somebody else. */
 let keptFor: string | null = null
+/** Counts the changes: an answer that was asked for before one may not know of it. */
+let changes = 0
 
 const hasValidToken = () => !!window.AuthUtils?.isTokenValid(storedToken())
 
@@ -36,6 +38,7 @@ const isUndecided = () => isUnanswered(restoreBegan) && !!(storedToken() || stor
 
 async function fetchProfile(skipAuthRedirect: boolean, isRetry = false): Promise<OwnProfile | null> {
   const token = storedToken()
+  const known = changes
   const fail = (detail: string) => {
     ProfileCache._lastFailedAt = Date.now()
     if (!skipAuthRedirect) ProfileCache._handleAuthFailure(detail)
@@ -62,6 +65,7 @@ async function fetchProfile(skipAuthRedirect: boolean, isRetry = false): Promise
     const profile: OwnProfile = await jsonWithin(FETCH_LIMIT, reply)
     // Somebody else may be signed in by now.
     if (!storedToken() || !samePerson(token, storedToken())) return null
+    if (known !== changes) return ProfileCache.getProfile({ skipAuthRedirect })
     ProfileCache.updateCache(profile)
     if (profile.onboarding_completed && !localStorage.getItem(sessionKeys.onboardingCompleted))
       localStorage.setItem(sessionKeys.onboardingCompleted, '1')
@@ -146,6 +150,7 @@ const ProfileCache: ProfileCacheModule = {
   },
 
   clearCache() {
+    changes++
     ProfileCache._cache = null
     ProfileCache._cacheTimestamp = null
     ProfileCache._fetchPromise = null

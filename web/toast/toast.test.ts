@@ -27,6 +27,19 @@ test('a notice that shows or waits already is not repeated, unless its type diff
   expect(seen).toEqual(['error', 'success', 'info'])
 })
 
+test('what goes wrong again is said again, also while the first notice leaves', () => {
+  toasts.show('Failed')
+  vi.advanceTimersByTime(4900)
+  toasts.show('Failed')
+  vi.advanceTimersByTime(4999)
+  expect(cards()[0]!.className).toBe('lu-toast')
+  vi.advanceTimersByTime(1)
+  expect(cards()[0]!.className).toContain('lu-toast-out')
+  toasts.show('Failed')
+  vi.advanceTimersByTime(350 + 200)
+  expect(cards().map(card => card.className)).toEqual(['lu-toast'])
+})
+
 test('the next notice follows 200 ms after the last one has gone, also where no animation ever ends', () => {
   toasts.show('first')
   toasts.show('second')

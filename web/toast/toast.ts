@@ -17,6 +17,8 @@ interface Notice {
 interface Shown extends Notice {
   said?: HTMLElement
   timer?: ReturnType<typeof setTimeout>
+  /** Gives it its whole time once more, unless it is on its way out. */
+  renew?: () => void
 }
 
 const waiting: Notice[] = []
@@ -25,7 +27,10 @@ const onScreen = new Set<Shown>()
 function show(message: string, type: ToastType = 'info', duration = 5000) {
   const notice = { message, type: typeOf(type), duration }
   const same = (other: Notice) => other.message === message && other.type === notice.type
-  if (waiting.length >= MOST_WAITING || waiting.some(same) || [...onScreen].some(same)) return
+  // Whoever fails a second time must not see the first notice go, as if all were well now.
+  const shown = [...onScreen].find(other => other.renew && same(other))
+  if (shown) return shown.renew!()
+  if (waiting.length >= MOST_WAITING || waiting.some(same)) return
   waiting.push(notice)
   processQueue()
 }
@@ -59,9 +64,16 @@ function display(message: string, type: ToastType, duration: number) {
     notice.said?.remove()
     setTimeout(processQueue, PAUSE)
   }
+  notice.renew = () => {
+    left = duration
+    // In its place anew, its animation begins anew.
+    card.append(progress)
+    if (progress.style.animationPlayState !== 'paused') countDown()
+  }
   const dismiss = () => {
     if (leaving) return
     leaving = true
+    notice.renew = undefined
     clearTimeout(notice.timer)
     card.classList.add('lu-toast-out')
     card.addEventListener('animationend', event => event.target === card && remove())

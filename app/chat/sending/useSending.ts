@@ -126,6 +126,7 @@ export function useSending({ otherUserId, profileSecureId, thread, onGate, onWri
     find: sending.find,
     confirm: sending.confirm.bind(sending),
     hold: sending.copies.hold,
+    hearDeleted: sending.hearDeleted,
   }
 }
 export type ChatSending = ReturnType<typeof useSending>

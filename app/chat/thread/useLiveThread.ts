@@ -1,7 +1,7 @@
 import { onScopeDispose } from 'vue'
 import { received } from '#core/chat/thread.ts'
 import { listen } from '#core/realtime/listen.ts'
-import type { ChatMessage } from '#core/records/chat.ts'
+import type { ChatMessage, MessageReaction } from '#core/records/chat.ts'
 import type { DateInvitationNotice } from '#core/records/dates.ts'
 import { useLater } from '#ui/useLater.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
@@ -22,8 +22,8 @@ interface Options {
   profileSecureId: string
   thread: Thread
   sending: ChatSending
-  /** Whether somebody is just changing their reaction to this message. */
-  isReacting: (id: ChatMessage['id']) => boolean
+  /** Somebody has changed their reaction to this message. */
+  hearReactions: (id: ChatMessage['id'], reactions: MessageReaction[]) => void
   /** A message is in the thread; `isNew`: it wasn't before. */
   onMessage: (message: ChatMessage, isNew: boolean) => void
 }
@@ -34,7 +34,7 @@ export function useLiveThread({
   profileSecureId,
   thread,
   sending,
-  isReacting,
+  hearReactions,
   onMessage,
 }: Options) {
   const { reload } = thread
@@ -98,11 +98,11 @@ export function useLiveThread({
     message_status_batch({ message_ids, status }) {
       if (Array.isArray(message_ids)) thread.setStatus(message_ids, status)
     },
-    message_reaction_update({ message_id, id, reactions }) {
-      const message = thread.find(message_id ?? id)
-      if (message && !isReacting(message.id)) message.reactions = reactions
+    message_reaction_update: ({ message_id, id, reactions }) => hearReactions(message_id ?? id, reactions),
+    message_deleted({ message_id }) {
+      sending.hearDeleted(message_id)
+      thread.remove(thread.find(message_id))
     },
-    message_deleted: ({ message_id }) => thread.remove(thread.find(message_id)),
     call_log_notification(call) {
       if (
         isPartner(call.senderId, call.caller_id, call.callerId) ||

@@ -62,7 +62,7 @@ export function useMessageActions(thread: Thread, sending: ChatSending) {
   return {
     toggleReaction: ({ messageId, emoji }: { messageId: ChatMessage['id']; emoji: string }) =>
       reactions.toggle(messageId, emoji),
-    isReacting: reactions.isBusy,
+    hearReactions: reactions.hear,
     unsend,
     retry,
   }

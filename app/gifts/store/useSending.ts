@@ -59,12 +59,12 @@ export function useSending() {
 
   /** Counts the times that somebody began to choose: what is still on its way to somebody else holds up nobody. */
   let choices = 0
-  function begin() {
+  function begin(to: GiftRecipient | null = null) {
     choices++
     sending.value = false
-    selectedMatch.value = null
+    selectedMatch.value = to
     giftMessage.value = ''
-    void loadMatches()
+    if (!to) void loadMatches()
   }
   function selectItem(item: GiftCatalogItem) {
     selectedItem.value = item
@@ -152,6 +152,8 @@ export function useSending() {
     sending,
     selectedItem,
     selectItem,
+    /** Nobody has to choose for whom. */
+    chooseFor: (to: GiftRecipient) => begin(to),
     showGiftSheet,
     sendGift,
     selectedInventoryItem,

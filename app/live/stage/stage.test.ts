@@ -1,8 +1,11 @@
+import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { type EffectScope, effectScope, nextTick, ref } from 'vue'
 import type { LiveSession } from '#core/records/live.ts'
 import { scriptedConnection } from '../../realtime/scripted-connection.ts'
 import { useSocket } from '../../realtime/useSocket.ts'
+import AudioStage from './AudioStage.vue'
+import MultiStage from './MultiStage.vue'
 import { seatsOf } from './seats.ts'
 import { type Stage, useStageInvites } from './useStageInvites.ts'
 
@@ -175,4 +178,29 @@ it('has four seats, whoever wants to sit there', () => {
   expect(kinds([])).toEqual(['host', 'empty', 'empty', 'empty'])
   expect(kinds(['a'], ['b'])).toEqual(['host', 'guest', 'pending', 'empty'])
   expect(kinds(['a', 'b', 'c'], ['d'])).toEqual(['host', 'guest', 'guest', 'guest'])
+})
+
+it.each([
+  ['seen', MultiStage],
+  ['heard', AudioStage],
+])('takes nobody off a stage where people are %s by the second tap of a double one', async (_how, Stage) => {
+  const guests = ['Ben', 'Cleo'].map(name => ({ profile_secure_id: name, name }))
+  const props = { hostName: 'Ana', hostProfileSecureId: 'host', pendingGuests: [], viewerCount: 2 }
+  const views = { mirrored: false, videoFilter: '', participantTracks: new Map() }
+  const sounds = { activeSpeakers: new Set<string>(), mutedSpeakers: new Set<string>() }
+  const drawn = mount(Stage as typeof MultiStage, {
+    props: { ...props, ...views, ...sounds, guests },
+    attachTo: document.body,
+  })
+  const tap = () => drawn.get<HTMLElement>('li:nth-child(2) button').trigger('click')
+  const removed = () => drawn.emitted('remove')?.map(([seat]) => (seat as { name: string }).name)
+  vi.advanceTimersByTime(1000)
+  await tap()
+  await drawn.setProps({ guests: guests.slice(1) })
+  await tap()
+  expect(removed()).toEqual(['Ben'])
+  vi.advanceTimersByTime(1000)
+  await tap()
+  expect(removed()).toEqual(['Ben', 'Cleo'])
+  drawn.unmount()
 })

@@ -1,11 +1,12 @@
 import { computed, ref, shallowRef } from 'vue'
+import { unlessDone } from '#core/errors/unless-done.ts'
 import type { DiscoveryVisual, MediaSample } from '#core/records/profile.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../../native/haptics.ts'
 import { sameSession } from '../../session/same-session.ts'
 import { friendlyError } from '../../session/useApi.ts'
 import { useProfile } from '../../session/useProfile.ts'
-import { chooseVisual, fetchVisuals, removeVisual, uploadCover } from '../api.ts'
+import { chooseVisual, fetchOwnProfile, fetchVisuals, removeVisual, uploadCover } from '../api.ts'
 import { LARGEST_PICTURE } from '../usePhotoUpload.ts'
 
 /** What plays on the person's card in the explorer, and the sheet to choose it from. */
@@ -30,6 +31,19 @@ export function useDiscoveryVisual() {
     isLoading.value = false
   }
 
+  /** Where the answer got lost, the profile tells what is, in its place. */
+  async function change(
+    send: () => Promise<DiscoveryVisual | null>,
+    isSo: (now: DiscoveryVisual) => boolean,
+  ) {
+    let now: DiscoveryVisual | null = null
+    const reply = await unlessDone(send, async () => {
+      now = await fetchOwnProfile()
+      return !!now && isSo(now)
+    })
+    return reply ?? now
+  }
+
   function hold(visual: DiscoveryVisual | null, said: string) {
     const { explorer_video_url = null, explorer_video_thumbnail_url = null } = visual ?? {}
     invalidateCache({ explorer_video_url, explorer_video_thumbnail_url })
@@ -42,10 +56,14 @@ export function useDiscoveryVisual() {
   }
 
   async function choose() {
-    if (!selected.value || isBusy.value) return
+    const { value: sample } = selected
+    if (!sample || isBusy.value) return
     isBusy.value = true
     try {
-      const visual = await chooseVisual(selected.value)
+      const visual = await change(
+        () => chooseVisual(sample),
+        now => now.explorer_video_url === sample.video_url,
+      )
       if (!isMine()) return
       hold(visual, 'Explorer visual saved')
       endPicking()
@@ -62,7 +80,11 @@ export function useDiscoveryVisual() {
     if (picture.size > LARGEST_PICTURE) return show('Image must be under 5MB', 'error')
     isUploading.value = true
     try {
-      const visual = await uploadCover(picture)
+      const before = profile.value?.explorer_video_thumbnail_url
+      const visual = await change(
+        () => uploadCover(picture),
+        ({ explorer_video_thumbnail_url: now }) => !!now && now !== before,
+      )
       if (!isMine()) return
       hold(visual, 'Discovery visual saved')
       endPicking()
@@ -79,7 +101,7 @@ export function useDiscoveryVisual() {
     if (isBusy.value) return
     isBusy.value = true
     try {
-      await removeVisual()
+      await change(removeVisual, now => !now.explorer_video_url && !now.explorer_video_thumbnail_url)
       if (isMine()) hold(null, 'Explorer visual removed')
     } catch {
       if (isMine()) show('Could not remove visual', 'error')

@@ -1,5 +1,6 @@
 import { expect, test } from '../../kit/fixtures.ts'
 import { isConnected, place, startAs } from '../../kit/page-state.ts'
+import { tapAtOnce } from '../../kit/tap-at-once.ts'
 
 test('somebody answers a like, gives a flower and begins to write', async ({ page, context, local }) => {
   await startAs('ana', page, context, local, '/#/matches')
@@ -41,6 +42,13 @@ test('somebody answers a like, gives a flower and begins to write', async ({ pag
   await flowers.getByRole('button', { name: /^Send/ }).click()
   await expect(card('Cleo').getByRole('img', { name: /flower.* received/ })).toBeVisible()
 
-  await card('Cleo').getByRole('button', { name: 'Message' }).click()
-  await expect.poll(() => place(page)).not.toContain('matches')
+  // The second tap of a double one hits the list that lies on the way to the chat.
+  const list = page.locator('.messages li').first().waitFor()
+  await page.route('**/api/profile/public/*', async route => {
+    await list
+    await route.continue()
+  })
+  await tapAtOnce(page, '.messages li', 'Ben', 'Ben')
+  await card('Kenji').getByRole('button', { name: 'Message' }).click()
+  await expect.poll(() => place(page)).toMatch(/^#\/chat\/.*Kenji/)
 })

@@ -42,7 +42,8 @@ test('a profile from a link tells who it is, and takes a like back that is refus
   // Cleo likes Ana already, and now takes messages.
   await expect(page.getByText("It's a match!", { exact: true })).toBeVisible()
   await expect(button(page, 'Send message')).toBeVisible()
-  await like.click()
+  // The second tap of a double one doesn't turn it again.
+  await like.dblclick()
   await expect(like).toHaveText(/Like$/)
   const target_profile_secure_id = await idOf(local, 'cleo')
   await expect

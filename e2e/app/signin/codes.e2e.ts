@@ -148,7 +148,9 @@ test('a code that is answered late signs nobody in over the next person', async 
     page.waitForEvent('requestfinished', isIt),
     page.waitForEvent('requestfailed', isIt),
   ])
+  const sent = page.waitForRequest(isIt)
   await fillCode(page, '123456')
+  await sent
   await page.getByRole('button', { name: 'Go back' }).click()
   await signInHere(page, 'ana')
   await expect.poll(() => place(page)).toBe('#/explorer')

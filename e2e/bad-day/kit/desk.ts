@@ -31,7 +31,12 @@ export class Desk extends Phone {
     await this.open('/home/')
     await this.page.getByRole('button', { name: 'Your menu' }).click()
     await this.page.getByRole('menuitem', { name: 'Log out' }).click()
-    await expect(this.page.getByRole('link', { name: 'Get the app' })).toBeVisible()
+    const isOut = this.page.getByRole('link', { name: 'Get the app' })
+    // Where something hasn't gone out yet.
+    const question = this.page.getByRole('dialog', { name: 'Log Out?' })
+    await expect(isOut.or(question)).toBeVisible()
+    if (await question.isVisible()) await question.getByRole('button', { name: 'Log Out' }).click()
+    await expect(isOut).toBeVisible()
   }
   override async startAnew() {
     await this.page?.close()

@@ -17,6 +17,8 @@ test('somebody answers a like, and writes to the match', async ({ page, context,
   await expect(page.getByRole('tab', { name: 'Mutual' })).toHaveAttribute('aria-selected', 'true')
   await expect(cards).toHaveCount(before + 1)
   await expect(cards.first()).toHaveAttribute('aria-label', name)
+  // Whoever taps twice meant what was there before.
+  await cards.first().hover()
 
   // By the keyboard, the actions appear with the focus.
   await cards

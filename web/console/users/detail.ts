@@ -34,7 +34,6 @@ export const isPermanentlyBanned = computed(() => detail.userDetail?.is_permanen
 const begin = newest()
 
 export async function selectUser(userId: number) {
-  const isNewest = begin()
   // What was typed about one person says nothing about the next.
   if (userId !== detail.selectedUser?.user_id) detail.unbanReason = ''
   Object.assign(detail, {
@@ -44,6 +43,11 @@ export async function selectUser(userId: number) {
     failedUser: null,
     activeTab: 'reports_against',
   })
+  await read(userId)
+}
+
+async function read(userId: number) {
+  const isNewest = begin()
   try {
     const found = await fetchUser(userId)
     if (!isNewest()) return
@@ -53,7 +57,7 @@ export async function selectUser(userId: number) {
     list.users = list.users.map(user => (user.user_id === userId ? { ...user, standing } : user))
   } catch {
     if (!isNewest()) return
-    Object.assign(detail, { selectedUser: null, failedUser: userId })
+    if (!detail.userDetail) Object.assign(detail, { selectedUser: null, failedUser: userId })
     useToast().show('Failed to load user detail', 'error')
   }
   detail.detailLoading = false
@@ -65,15 +69,15 @@ export function closeDetail() {
   Object.assign(detail, { selectedUser: null, userDetail: null, detailLoading: false, failedUser: null })
 }
 
-/** Somebody else may have been opened while the answer was on its way. */
-export async function reload(userId: number) {
-  if (detail.selectedUser?.user_id === userId) await selectUser(userId)
+/** What is shown stays until then. Somebody else may have been opened while an answer was on its way. */
+export async function reload(userId = detail.selectedUser?.user_id) {
+  if (userId && detail.selectedUser?.user_id === userId) await read(userId)
 }
 
 /** Lets them in again. */
 export const unsuspendUser = (user_id = detail.userDetail!.user_id) =>
   decide(
-    { user_id, failed: 'Failed to unsuspend', after: () => void reload(user_id) },
+    { user_id, failed: 'Failed to unsuspend', after: () => reload(user_id) },
     'unsuspend',
     {},
     'User unsuspended',
@@ -84,7 +88,7 @@ export async function unbanUser(user_id = detail.userDetail!.user_id) {
     // Somebody else's question may be open by now.
     if (isDone && detail.selectedUser?.user_id === user_id)
       Object.assign(detail, { showUnbanModal: false, unbanReason: '' })
-    void reload(user_id)
+    return reload(user_id)
   }
   const body = { reason: detail.unbanReason || null }
   await decide({ user_id, failed: 'Failed to lift ban', after }, 'unban', body, 'Permanent ban lifted')

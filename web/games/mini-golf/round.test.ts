@@ -120,6 +120,9 @@ test('a duel whose page is loaded anew goes on where it stood, with a putt left 
   ] as const) {
     expect(readStanding(kept)).toEqual(standing)
   }
+  // While the last score is read out, there is no way back to the first hole.
+  round.holeScores = HOLES.map(({ par }) => par)
+  expect(standingOf(round)).toBeUndefined()
 })
 
 test('a hidden page catches up no play, and a late frame ends the countdown all the same', () => {

@@ -3,11 +3,11 @@ import { HOLES } from './course.ts'
 import { type Round, type Standing, strokesHere } from './round.ts'
 import { capOf, maxedScore } from './scoring.ts'
 
-/** How a duel stands, for the page that is loaded anew in its middle. */
-export const standingOf = (round: Round) => ({
-  holeScores: round.holeScores,
-  strokes: strokesHere(round),
-})
+/** How a duel stands, for the page that is loaded anew in its middle. Nothing is left to play after the last hole. */
+export const standingOf = (round: Round) =>
+  round.holeScores.length < HOLES.length
+    ? { holeScores: round.holeScores, strokes: strokesHere(round) }
+    : undefined
 
 /** Nothing for a match that begins. */
 export function readStanding(given: unknown): Standing | undefined {

@@ -14,6 +14,8 @@ const JOIN_AGAIN_MS = 3000
 const SUCCESSION_MS = 3000
 /** The backend holds a match open for 20 s; its own outcome should come first. */
 const WALKOVER_MS = 25_000
+/** It notices a silence after 45 s only. Whoever is back before it gives them up plays on, and can still win. */
+const SILENCE_MS = 45_000 + WALKOVER_MS
 
 const LEFT = 'Opponent left the match'
 const SILENT = 'Opponent lost connection'
@@ -203,13 +205,14 @@ export class Match {
     this.absence = why
     this.peerIs = why === LEFT ? 'left' : 'lost'
     clearTimeout(this.walkover)
-    this.walkover = setTimeout(async () => {
+    const end = async () => {
       // Whoever is away, too, may be the one who has lost. A dead line takes longer to be noticed than a silence.
       const isSure = !this.isCutOff && (why !== SILENT || (await isReached(this.link.matchId)))
       if (!this.absence) return
       if (isSure) this.win()
       else this.isGone(why)
-    }, WALKOVER_MS)
+    }
+    this.walkover = setTimeout(end, why === SILENT ? SILENCE_MS : WALKOVER_MS)
     this.shown.changed()
   }
 

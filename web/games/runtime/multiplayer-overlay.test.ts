@@ -121,6 +121,17 @@ test('an opponent who stays away loses their place after 25 s, one who shows a s
   expect(shown()).not.toContain('Waiting for')
 })
 
+test('whose line is dead can come back, and win, until the backend gives them up', async () => {
+  window.ApiUtils = { get: async () => ({ outcome: 'pending' }) } as never
+  hear.joined!({ display_name: 'Ben' })
+  overlay.finish(3)
+  hear.disconnected!({ reason: 'timeout' })
+  await vi.advanceTimersByTimeAsync(64_000)
+  expect(shown()).not.toContain('YOU WIN!')
+  hear.finish!({ final_score: 9 })
+  expect(shown()).toContain('YOU LOSE')
+})
+
 test('the game is told to end its run when the match is over, and its last score counts', () => {
   hear.joined!({ display_name: 'Ben' })
   overlay.update(3)

@@ -33,7 +33,7 @@ it('waits for its host when their session ends, and for nobody else', () => {
   signIn(1)
   const stop = keepDraftForHost()
   writeDraft({ ...readDraft(), title: 'Tea' })
-  tellSessionEnds(null)
+  tellSessionEnds('token')
   stop()
   const back = (uid: number) => {
     sessionStorage.clear()

@@ -14,8 +14,9 @@ export function keepDraftForHost(): () => void {
   if (left && !hasDraft()) sessionStorage.setItem(liveTabKeys.draft, left)
   localStorage.removeItem(place)
 
-  return beforeSessionEnd(() => {
+  return beforeSessionEnd(token => {
     const draft = sessionStorage.getItem(liveTabKeys.draft)
-    if (draft) localStorage.setItem(place, draft)
+    // Whoever signed out by hand in another tab leaves nothing.
+    if (token && draft) localStorage.setItem(place, draft)
   })
 }

@@ -1,4 +1,5 @@
 import { shallowReactive } from 'vue'
+import { reading } from '#core/page/reading.ts'
 import type { OwnProfile } from '#core/records/profile.ts'
 import { useToast } from '#ui/useToast.ts'
 
@@ -30,7 +31,7 @@ export const account = shallowReactive({
 
 export async function loadAccount() {
   try {
-    const profile = await window.ProfileCache?.getProfile()
+    const profile = await window.ProfileCache?.getProfile({ forceRefresh: account.state === 'loaded' })
     if (profile) Object.assign(account, factsOf(profile))
   } catch (error) {
     console.error('[account]', error)
@@ -38,8 +39,14 @@ export async function loadAccount() {
   }
 }
 
+/** Another device may change it while this page stands behind. */
+export const ownAccount = reading(loadAccount)
+
 /** Other pages read what has changed here. */
-export const forgetProfile = () => window.ProfileCache?.clearCache()
+export function forgetProfile() {
+  window.ProfileCache?.clearCache()
+  ownAccount.expire()
+}
 
 /** "January 5, 2024". */
 export function dayOf(time: string | null): string {

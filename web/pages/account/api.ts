@@ -1,3 +1,4 @@
+import { passwordChange } from '#core/account/change-password.ts'
 import { deletionOf } from '#core/account/delete-account.ts'
 import { unlessDone } from '#core/errors/unless-done.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
@@ -16,7 +17,7 @@ import type { LinkedProvider } from './account.ts'
 const jsonOf = async <T>(asked: Promise<Response>): Promise<T> => (await asked).json()
 
 export const changePassword = (request: PasswordChangeRequest) =>
-  ask('PUT', '/api/account/change-password', request)
+  passwordChange(() => ask('PUT', '/api/account/change-password', request), fetchActivity)
 
 /** Where the answer got lost, or an earlier one did, the profile tells what is. */
 const unlessSo = (send: () => Promise<unknown>, isSo: (me: Partial<OwnProfile>) => boolean) =>

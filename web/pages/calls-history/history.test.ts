@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { CallHistoryEntry } from '#core/records/calls.ts'
-import { filteredGroupedCalls, labelOf, loadHistory, resetState, selectCall, state } from './history.ts'
+import { filteredGroupedCalls, history, labelOf, resetState, selectCall, start, state } from './history.ts'
 import { directionClass, directionTitle, formatDuration, initials, statusLabel } from './words.ts'
 
 const callOf = (id: number, more: Partial<CallHistoryEntry> = {}): CallHistoryEntry => ({
@@ -22,11 +22,12 @@ it('groups calls by the days of whoever reads', () => {
   const at = (...date: [number, number, number, number, number]) => new Date(...date).toISOString()
   // Without a zone mark, a time is UTC, too.
   const late = at(2026, 2, 3, 23, 30).replace('Z', '')
-  state.calls = [
+  const calls = [
     callOf(1, { created_at: late, call_type: 'video' }),
     callOf(2, { created_at: at(2026, 2, 4, 0, 30) }),
     callOf(3, { created_at: at(2026, 2, 2, 9, 0), status: 'rejected' }),
   ]
+  history.become(calls)
   const shown = () =>
     filteredGroupedCalls.value.map(
       ({ day, calls }) => `${labelOf(day, '2026-03-04')}: ${calls.map(({ id }) => id)}`,
@@ -36,8 +37,8 @@ it('groups calls by the days of whoever reads', () => {
   expect(shown()).toEqual(['Monday, Mar 2: 3'])
   state.activeFilter = 'video'
   expect(shown()).toEqual(['Yesterday: 1'])
-  selectCall(state.calls[0]!)
-  selectCall({ ...state.calls[0]! })
+  selectCall(calls[0]!)
+  selectCall({ ...calls[0]! })
   expect(state.selectedCall).toBeNull()
 })
 
@@ -58,26 +59,13 @@ it('writes durations and initials', () => {
 })
 
 it.each([
-  [false, 'Down', false],
-  [true, '', true],
+  [false, true],
+  [true, false],
 ])(
-  'a profile that cannot be read is no empty list; on the way to the sign-in: %s',
-  async (_redirecting, error, loading) => {
-    vi.stubGlobal('ApiUtils', { get: () => Promise.reject(new Error('Down')) })
+  'asks also where the profile cannot be read, but not on the way to the sign-in: %s',
+  async (_redirecting, asks) => {
     vi.stubGlobal('ProfileCache', { ensureAuthenticated: async () => null, _redirecting })
-    await loadHistory()
-    expect([state.error, state.loading]).toEqual([error, loading])
+    await start()
+    expect(state.isReady).toBe(asks)
   },
 )
-
-it('keeps what it has when a later load fails', async () => {
-  const get = vi
-    .fn()
-    .mockResolvedValueOnce([callOf(1)])
-    .mockRejectedValue(new Error('x'.repeat(101)))
-  vi.stubGlobal('ApiUtils', { get })
-  vi.stubGlobal('ProfileCache', { ensureAuthenticated: async () => ({}) })
-  await loadHistory()
-  await loadHistory()
-  expect([state.calls.length, state.error, state.loading]).toEqual([1, 'Could not load call history', false])
-})

@@ -2,17 +2,17 @@ import { computed, shallowReactive } from 'vue'
 import { fetchCallHistory } from '#core/calls/api.ts'
 import { dateOf } from '#core/calls/when.ts'
 import { dayKey, dayOf, daysOn } from '#core/dates/days.ts'
-import { shortText } from '#core/errors/short-text.ts'
+import { reading } from '#core/page/reading.ts'
 import type { CallHistoryEntry } from '#core/records/calls.ts'
 import { isMissed } from './words.ts'
 
 type Call = Readonly<CallHistoryEntry>
 export type Filter = 'all' | 'missed' | 'video'
 
+export const history = reading(fetchCallHistory)
+
 const initial = () => ({
-  loading: true,
-  error: '',
-  calls: [] as readonly Call[],
+  isReady: false,
   activeFilter: 'all' as Filter,
   selectedCall: null as Call | null,
 })
@@ -37,7 +37,7 @@ export function labelOf(day: string, today: string): string {
 /** By the days of whoever reads, the newest first; within a day as the service has them. */
 export const groupedCalls = computed(() => {
   const days = new Map<string, Call[]>()
-  for (const call of state.calls) {
+  for (const call of history.value.value ?? []) {
     const day = dayKey(dateOf(call.created_at) ?? new Date())
     days.set(day, [...(days.get(day) ?? []), call])
   }
@@ -52,18 +52,12 @@ export const filteredCallCount = computed(() =>
   filteredGroupedCalls.value.reduce((sum, { calls }) => sum + calls.length, 0),
 )
 
-export async function loadHistory() {
-  Object.assign(state, { loading: true, error: '' })
-  try {
-    const profile = await window.ProfileCache?.ensureAuthenticated()
-    // The way to the sign-in has begun. Without that, the list may be had where the profile wasn't.
-    if (!profile && window.ProfileCache?._redirecting) return
-    void window.HeaderComponent?.ensureLoaded()?.catch(() => {})
-    state.calls = await fetchCallHistory()
-  } catch (error) {
-    state.error = shortText((error as Error)?.message, 'Could not load call history')
-  }
-  state.loading = false
+export async function start() {
+  const profile = await window.ProfileCache?.ensureAuthenticated().catch(() => null)
+  // The way to the sign-in has begun. Without that, the list may be had where the profile wasn't.
+  if (!profile && window.ProfileCache?._redirecting) return
+  void window.HeaderComponent?.ensureLoaded()?.catch(() => {})
+  state.isReady = true
 }
 
 /** Selecting the selected call again clears the selection. */

@@ -51,15 +51,14 @@ it.each([
   expect([said(), hasDraft(), isStarting.value]).toEqual([[text], true, false])
 })
 
-it('finds the session whose answer was lost, at once or with the next try', async () => {
-  const { start } = begin()
+it('finds the session whose answer was lost, also after the page was left', async () => {
   post.mockRejectedValueOnce(late)
   get.mockRejectedValueOnce(late)
-  await start()
+  await begin().start()
   expect(navigateTo).not.toHaveBeenCalled()
   post.mockRejectedValueOnce(refusal(409, TAKEN)).mockResolvedValueOnce({})
   get.mockResolvedValueOnce(hosted)
-  await start()
+  await begin().start()
   expect(navigateTo).toHaveBeenCalledExactlyOnceWith('live/session', { id: 7 })
 })
 

@@ -29,8 +29,6 @@ export function useStarting(draft: GoLiveDraft) {
   const { show } = useToast()
   const isLeft = useIsLeft()
   const isStarting = ref(false)
-  /** A start got no answer, so that its session may be on. */
-  let isUnsure = false
 
   async function create(): Promise<LiveSession> {
     const wish = buildPayload(draft)
@@ -39,8 +37,9 @@ export function useStarting(draft: GoLiveDraft) {
       if (session?.live_session_id) return session
       throw new SyntaxError('The answer names no session')
     } catch (error) {
-      isUnsure ||= isUnclear(error)
-      const hosted = isUnsure && (await fetchHosted().catch(() => null))
+      // Its answer got lost, or whoever had turned back before it came is here again.
+      const mayBeOn = isUnclear(error) || isHostingAlready(error as ApiErrorShape)
+      const hosted = mayBeOn && (await fetchHosted().catch(() => null))
       if (hosted && isAnswerTo(wish, hosted)) return hosted
       throw error
     }

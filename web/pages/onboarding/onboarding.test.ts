@@ -158,6 +158,13 @@ test('the second and third step send what was chosen, in the words of the servic
     { age: 37, gender: 'Female', looking_for: 'Friendship' },
     { preferred_gender: 'Everyone', min_age: 18, max_age: 45, max_distance: 50 },
   ])
+  // Without a network nobody could leave this page, and the age is known already.
+  window.ApiUtils!._isOffline = true
+  await press('I understand')
+  expect(put).toHaveBeenCalledTimes(2)
+  window.ApiUtils!._isOffline = false
+  await press('I understand')
+  expect(bodies().slice(2)).toEqual([{ onboarding_completed: true }])
 })
 
 test('somebody who is through sees no step', async () => {

@@ -1,4 +1,5 @@
 import { onMounted, reactive, ref } from 'vue'
+import { OFFLINE } from '#core/errors/offline.ts'
 import type { OwnProfile } from '#core/records/profile.ts'
 import { isWhole, keptBirthday } from '#core/signup/birthday.ts'
 import { registrationKeys } from '#core/storage/registration.ts'
@@ -120,6 +121,7 @@ export function useOnboarding() {
       ...(lookingFor && { looking_for: lookingFor }),
     }
     await send(saveProfile(changes), 'Information update failed')
+    ageVerified.value = true
     localStorage.removeItem(registrationKeys.birthday)
   }
 
@@ -160,6 +162,8 @@ export function useOnboarding() {
   }
 
   async function confirmSafety() {
+    // What comes next is another page.
+    if (window.ApiUtils?._isOffline) return showOnce(OFFLINE, 'error')
     showSafetyPrimer.value = false
     if (saving.value) return
     saving.value = true

@@ -9,6 +9,7 @@ import {
   loadAll,
   loadAvailability,
   page,
+  removeAvailabilitySlot,
   resetPreferences,
   saveSettings,
   setAvailabilityMode,
@@ -127,9 +128,11 @@ it.each([
   ['PUT settings', 422, ['Failed to save discovery preferences'], 1],
   ['PUT availability', 422, ['Failed to save availability', 'Discovery preferences saved successfully!'], 2],
   ['PUT availability', new Error('offline'), ['Network error. Please try again.'], 2],
-])('%s fails with %s', async (path, reply, said, requests) => {
+])('%s fails with %s, and what was refused still waits', async (path, reply, said, requests) => {
   await loadAll()
+  removeAvailabilitySlot(0)
+  edited.discoveryForm.max_age = '60'
   replies[path] = reply
   await saveSettings()
-  expect([toasts, asked.length, page.saving]).toEqual([said, requests, false])
+  expect([toasts, asked.length, page.saving, isChanged.value]).toEqual([said, requests, false, true])
 })

@@ -1,5 +1,8 @@
 import { computed, reactive, shallowReactive, shallowRef } from 'vue'
+import { unlessDone } from '#core/errors/unless-done.ts'
+import { reading } from '#core/page/reading.ts'
 import { changedFields } from '#core/settings/changed-fields.ts'
+import { settingsIn } from '#core/settings/from-reply.ts'
 import { useToast } from '#ui/useToast.ts'
 import { ApiError } from '#web/http/api-error.ts'
 import { fetchSettings, sendSettings } from '#web/settings/api.ts'
@@ -38,31 +41,37 @@ export function resetPreferences() {
   original.value = initial()
 }
 
+/** What was edited here stays, whatever another device has changed meanwhile. */
 export async function loadDiscoverySettings() {
   try {
     const reply = await fetchSettings()
-    edited.discoveryForm = formIn(reply)
-    page.isLoaded = isOwnRecord(reply)
+    if (!isOwnRecord(reply)) return
+    const now = formIn(reply)
+    const changes = changedFields(edited.discoveryForm, original.value.discoveryForm)
+    edited.discoveryForm = { ...now, ...changes }
+    original.value = { ...original.value, discoveryForm: now }
+    page.isLoaded = true
   } catch (error) {
     console.warn('[preferences] The settings could not be loaded:', error)
   }
-  original.value = { ...original.value, discoveryForm: copyOf(edited).discoveryForm }
 }
 
 export async function loadAvailability() {
   try {
-    const week = weekIn(await fetchAvailability())
-    original.value = { ...original.value, week, isWeekKnown: true }
-    // What was set while the answer was on its way stays.
-    if (!edited.isWeekKnown) Object.assign(edited, copyOf({ ...edited, week, isWeekKnown: true }))
+    const now = { week: weekIn(await fetchAvailability()), isWeekKnown: true }
+    if (weekOf(edited) === weekOf(original.value)) Object.assign(edited, copyOf({ ...edited, ...now }))
+    original.value = { ...original.value, ...now }
   } catch (error) {
     console.error('[preferences] The availability could not be loaded:', error)
   }
 }
 
+/** All of it, as the service has it. */
+export const ownPreferences = reading(() => Promise.all([loadDiscoverySettings(), loadAvailability()]))
+
 export async function loadAll() {
   page.loading = true
-  await Promise.all([loadDiscoverySettings(), loadAvailability()])
+  await ownPreferences.read()
   page.loading = false
 }
 
@@ -95,10 +104,16 @@ export async function saveSettings() {
       preferencesOf(sent.discoveryForm),
       preferencesOf(original.value.discoveryForm),
     )
-    await sendSettings(changes)
+    await unlessDone(
+      () => sendSettings(changes),
+      async () => !Object.keys(changedFields(changes, settingsIn(await fetchSettings()))).length,
+    )
     if (changes.is_stealth_mode !== undefined) tellStealth(changes.is_stealth_mode)
-    if (sent.isWeekKnown) await sendAvailability(weekToSend(sent.week)).catch(sayRefused)
-    original.value = sent
+    original.value = { ...original.value, discoveryForm: sent.discoveryForm }
+    // Untouched, it may be another one by now on the service.
+    if (weekOf(sent) === weekOf(original.value) || (await saveWeek(sent.week))) original.value = sent
+    // An answer that was asked for before may still be on its way.
+    ownPreferences.expire()
     show('Discovery preferences saved successfully!', 'success')
   } catch (error) {
     sayFailed(error, 'Failed to save discovery preferences')
@@ -107,10 +122,17 @@ export async function saveSettings() {
   }
 }
 
-/** The preferences are saved all the same. */
-function sayRefused(error: unknown) {
-  if (!(error instanceof ApiError && error.status)) throw error
-  useToast().show(failureText(error, 'Failed to save availability'), 'error')
+const weekOf = ({ week, isWeekKnown }: Edited) => JSON.stringify([week, isWeekKnown])
+/** Whether it was taken. The preferences are saved all the same. */
+async function saveWeek(week: Week): Promise<boolean> {
+  try {
+    await sendAvailability(weekToSend(week))
+    return true
+  } catch (error) {
+    if (!(error instanceof ApiError && error.status)) throw error
+    useToast().show(failureText(error, 'Failed to save availability'), 'error')
+    return false
+  }
 }
 
 export function discardChanges() {

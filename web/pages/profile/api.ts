@@ -18,7 +18,8 @@ export const sendProfile = (changes: Partial<Record<keyof OwnProfile, unknown>>)
 
 const interests = '/api/profile/interests/me'
 export const fetchInterests = () => service.get<Partial<ProfileInterests> | null>(interests)
-export const sendInterests = (lists: Pick<ProfileInterests, InterestList>) => ask('PUT', interests, lists)
+export const sendInterests = (lists: Partial<Pick<ProfileInterests, InterestList>>) =>
+  ask('PUT', interests, lists)
 
 /** Open to everybody: no token goes with it. */
 export const fetchSamples = () => fetch(`${apiBase('local')}/api/profile/media-samples`)

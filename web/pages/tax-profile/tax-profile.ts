@@ -1,6 +1,7 @@
 import { reactive, shallowReactive } from 'vue'
 import { failureText } from '#core/errors/unclear.ts'
 import { unlessDone } from '#core/errors/unless-done.ts'
+import { reading } from '#core/page/reading.ts'
 import type { TaxStatus, W9Submission } from '#core/records/tax.ts'
 import { useToast } from '#ui/useToast.ts'
 
@@ -37,8 +38,11 @@ const looks: Record<string, { text: string; tone?: 'good' | 'warn' | 'bad' }> = 
 export const lookOf = (status: string) => looks[status] ?? OPEN
 
 async function loadStatus() {
-  page.status = (await window.TaxComplianceUtils?.getTaxStatus().catch(() => null)) ?? null
+  const read = await window.TaxComplianceUtils?.getTaxStatus().catch(() => null)
+  page.status = read ?? page.status
 }
+/** The form may be sent from another device. */
+export const ownStatus = reading(loadStatus)
 
 export async function start() {
   page.isFailed = false
@@ -47,7 +51,7 @@ export async function start() {
     page.isFailed = !window.ProfileCache?._redirecting
     return
   }
-  await loadStatus()
+  await ownStatus.read()
   page.isLoading = false
 }
 

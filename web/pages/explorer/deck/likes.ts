@@ -1,7 +1,7 @@
 import { passGate } from '../contact/gate.ts'
 import type { DiscoveryCardProfile } from '../search/card.ts'
 import { modalLikedIds } from '../state.ts'
-import { showMatchCelebration } from './match.ts'
+import { match, showMatchCelebration } from './match.ts'
 
 export const mayLike = () => passGate('like', 'like')
 
@@ -15,8 +15,10 @@ export async function sendLike({ id }: DiscoveryCardProfile, onDelay?: () => voi
   const like = { target_profile_secure_id: id, interaction_type: 'like', source: 'Explorer' } as const
   try {
     return await window.Outbox!.decide(like, onDelay)
-  } catch {
+  } catch (error) {
     modalLikedIds.delete(id)
+    // The gate may have closed since the page was opened: then the way to it is shown.
+    if (Object(error).status === 403 && !match.isPageLeft) void window.FeatureGates?.refresh().then(mayLike)
   }
 }
 

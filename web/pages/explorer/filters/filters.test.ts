@@ -30,9 +30,10 @@ it('a preset takes the lower end along', () => {
 })
 
 it('says when a setting could not be switched off, and searches no more', async () => {
-  const { asked, toasts } = openPage(() => 500)
+  const { asked, to, toasts } = openPage(() => 500)
   await toggleSettingHint({ setting_key: 'hide_me' })
-  expect(asked).toEqual([{ path: '/api/profile/settings/me', method: 'PUT', body: { hide_me: false } }])
+  expect(asked[0]).toEqual({ path: '/api/profile/settings/me', method: 'PUT', body: { hide_me: false } })
+  expect(to('/api/search/')).toEqual([])
   expect(toasts).toEqual(['Could not update setting. Try again.'])
 })
 

@@ -1,7 +1,7 @@
 import { MILES } from '#core/discovery/filters.ts'
 import type { FilterHint } from '#core/records/discovery.ts'
 import { useToast } from '#ui/useToast.ts'
-import { saveSettings } from '../person/api.ts'
+import { saveSettings } from '../person/own-settings.ts'
 import { newForm, searchForm } from '../search/form.ts'
 import { performSearch } from '../search/search.ts'
 
@@ -43,7 +43,10 @@ export function resetFilters() {
 
 /** Switches off a setting that hides people, and looks again. */
 export async function toggleSettingHint({ setting_key }: Pick<FilterHint, 'setting_key'>) {
-  const reply = setting_key ? await saveSettings({ [setting_key]: false }).catch(() => null) : null
-  if (reply?.ok) return performSearch()
-  useToast().show('Could not update setting. Try again.', 'error')
+  try {
+    await saveSettings({ [setting_key!]: false })
+  } catch {
+    return useToast().show('Could not update setting. Try again.', 'error')
+  }
+  return performSearch()
 }

@@ -1,7 +1,8 @@
 import { shallowReactive } from 'vue'
-import type { CallPolicy, UserSettings } from '#core/records/settings.ts'
+import { unclearOr } from '#core/errors/unclear.ts'
+import type { CallPolicy } from '#core/records/settings.ts'
 import { useToast } from '#ui/useToast.ts'
-import { fetchSettings, saveSettings } from './api.ts'
+import { ownSettings, saveSettings } from './own-settings.ts'
 
 export const callPrivacyOptions: { value: CallPolicy; label: string; line: string }[] = [
   { value: 'everyone', label: 'Everyone', line: 'Any user can call you directly' },
@@ -11,51 +12,36 @@ export const callPrivacyOptions: { value: CallPolicy; label: string; line: strin
 ]
 
 /** Who may call this person from here, as it is saved. */
-let saved = { selectedCallPrivacy: 'matches_only' as CallPolicy, callGiftMinCents: 1000 }
-/** The service has told or taken it. */
-let isKnown = false
+function saved() {
+  const { explorer_call_policy = 'matches_only', call_gift_min_cents = 1000 } = ownSettings.value.value ?? {}
+  return { selectedCallPrivacy: explorer_call_policy, callGiftMinCents: call_gift_min_cents }
+}
 /** The sheet, and what is chosen in it. */
-export const callPrivacy = shallowReactive({ isOpen: false, ...saved, savingCallPrivacy: false })
+export const callPrivacy = shallowReactive({ isOpen: false, ...saved(), savingCallPrivacy: false })
 
 /** Begins with what holds. */
-export function openCallPrivacy() {
-  Object.assign(callPrivacy, saved, { isOpen: true })
-  if (!isKnown) void loadMyCallPolicy()
-}
-
-export async function loadMyCallPolicy() {
-  try {
-    const reply = await fetchSettings()
-    if (!reply.ok) return
-    const body = (await reply.json()) as Partial<UserSettings> & { settings?: Partial<UserSettings> }
-    if (isKnown) return
-    isKnown = true
-    const settings = body.settings ?? body
-    // Somebody who was quicker than the answer keeps what they have chosen.
-    const hasChosen = callPrivacy.selectedCallPrivacy !== saved.selectedCallPrivacy
-    saved = {
-      selectedCallPrivacy: settings.explorer_call_policy || 'matches_only',
-      callGiftMinCents: settings.call_gift_min_cents ?? 1000,
-    }
-    if (!hasChosen) Object.assign(callPrivacy, saved)
-  } catch {}
+export async function openCallPrivacy() {
+  const before = saved()
+  Object.assign(callPrivacy, before, { isOpen: true })
+  await ownSettings.refresh()
+  // Somebody who was quicker than the answer keeps what they have chosen.
+  if (callPrivacy.selectedCallPrivacy === before.selectedCallPrivacy) Object.assign(callPrivacy, saved())
 }
 
 export async function saveCallPrivacy() {
   if (callPrivacy.savingCallPrivacy) return
   callPrivacy.savingCallPrivacy = true
   const { selectedCallPrivacy: chosen, callGiftMinCents } = callPrivacy
-  const reply = await saveSettings({
-    explorer_call_policy: chosen,
-    ...(chosen === 'gift_required' && { call_gift_min_cents: callGiftMinCents }),
-  }).catch(() => null)
-  callPrivacy.savingCallPrivacy = false
-  if (!reply?.ok) return useToast().showOnce('Failed to save. Try again.', 'error')
-  isKnown = true
-  saved = {
-    selectedCallPrivacy: chosen,
-    callGiftMinCents: chosen === 'gift_required' ? callGiftMinCents : saved.callGiftMinCents,
+  try {
+    await saveSettings({
+      explorer_call_policy: chosen,
+      ...(chosen === 'gift_required' && { call_gift_min_cents: callGiftMinCents }),
+    })
+    callPrivacy.isOpen = false
+    useToast().showOnce('Call privacy updated', 'success')
+  } catch (error) {
+    useToast().showOnce(unclearOr(error, 'Failed to save. Try again.'), 'error')
+  } finally {
+    callPrivacy.savingCallPrivacy = false
   }
-  callPrivacy.isOpen = false
-  useToast().showOnce('Call privacy updated', 'success')
 }

@@ -10,7 +10,7 @@ import { fetchBoostStatus, stopBoostCountdown } from '../live/boost.ts'
 import { startListening } from '../live/events.ts'
 import { startStatusRefresh } from '../live/presence.ts'
 import { performFindmeSearch } from '../map/findme.ts'
-import { loadMyCallPolicy } from '../person/call-privacy.ts'
+import { ownSettings } from '../person/own-settings.ts'
 import { restoreFilters } from '../search/form.ts'
 import { performSearch } from '../search/search.ts'
 import { type BulkDialog, state } from '../state.ts'
@@ -65,7 +65,7 @@ export function useStartUp() {
 
     void loadGiftCatalogAndWallet()
     void fetchBoostStatus().then(() => isLeft() && stopBoostCountdown())
-    void loadMyCallPolicy()
+    void ownSettings.refresh()
     void loadPendingInvitationReceivers()
     if (pending) openBulkDialog(pending)
   }

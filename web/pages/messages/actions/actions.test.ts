@@ -5,7 +5,7 @@ import { ME, messageOf, openPage, personOf } from '../test-page.ts'
 import { putMessage } from '../timeline/messages.ts'
 import { confirmUnsend, copyMessageText, onMsgReport, onMsgUnsend } from './entries.ts'
 import { placeOfPicker } from './place.ts'
-import { toggleReaction } from './reactions.ts'
+import { hearReactions, toggleReaction } from './reactions.ts'
 import { isCovered, revealSelfDestructMessage, secondsLeft } from './view-once.ts'
 
 let answer: (path: string) => unknown
@@ -47,6 +47,15 @@ it('keeps the last wish of a reaction, whichever answer is late or lost', async 
   answer = path => (path.includes('/conversation/') ? [stored] : 500)
   await toggleReaction(message(), '👍')
   expect([message().reactions, page.toasts]).toEqual([[fire], ['Could not add reaction. Please try again.']])
+
+  // Another device takes it back before the answer is here.
+  answer = path => (path.includes('/conversation/') ? [stored] : new Promise(resolve => (end = resolve)))
+  const late = toggleReaction(message(), '👍')
+  await vi.waitFor(() => expect(page.asked.at(-1)).toContain('POST'))
+  hearReactions(5, [fire])
+  end({ reactions: [fire, { ...fire, emoji: '👍' }] })
+  await late
+  await vi.waitFor(() => expect(message().reactions).toEqual([fire]))
 })
 
 it('takes a message back once, also when the answer gets lost', async () => {

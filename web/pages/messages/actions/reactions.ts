@@ -26,7 +26,7 @@ const reactions = reacting({
     if (isAdding) useToast().show(failureText(error, 'Could not add reaction. Please try again.'), 'error')
   },
 })
-export const isReacting = reactions.isBusy
+export const hearReactions = reactions.hear
 
 /** A press on a reaction gives it, or takes it back. */
 export function toggleReaction({ id }: Message, emoji: string) {

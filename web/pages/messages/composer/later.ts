@@ -75,7 +75,7 @@ export async function confirmSchedule() {
 const own = ofConversation(() => ({ scheduled: [] as readonly ScheduledMessage[] }))
 
 /** The chat works without them. */
-async function loadScheduledMessages({ other_user_id }: Pick<Partner, 'other_user_id'>) {
+export async function loadScheduledMessages({ other_user_id }: Pick<Partner, 'other_user_id'>) {
   const isSame = sameOpening()
   try {
     const scheduled = await fetchScheduled(other_user_id)

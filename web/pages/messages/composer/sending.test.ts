@@ -3,6 +3,7 @@ import { conversations } from '#core/chat/own-conversations.ts'
 import { unsentMessages } from '#core/page/unsent-messages.ts'
 import type { SendMessageRequest } from '#core/records/chat.ts'
 import { tokenOf } from '#web/session/test-page.ts'
+import { listeners } from '../connection/events.ts'
 import { handleNewMessage } from '../conversations/incoming.ts'
 import { selectConversation } from '../conversations/open.ts'
 import { loadedFile } from '../files/loaded.ts'
@@ -93,6 +94,16 @@ it('says nothing of a lost reply to a message that has arrived', async () => {
   }
   await write('Hi')
   expect([thread(), page.toasts]).toEqual([['Hi: sent'], []])
+})
+
+it('leaves a message gone that another device took back before its reply came', async () => {
+  answer = message => {
+    handleNewMessage(messageOf(99, ME, ben.other_user_id, { ...message, reply_to_id: null, is_echo: true }))
+    listeners.message_deleted({ message_id: 99 })
+    return { id: 99, delivered: true }
+  }
+  await write('Hi')
+  expect(thread()).toEqual([])
 })
 
 it('keeps what was written without a network beyond the page, and sends it once, in order', async () => {

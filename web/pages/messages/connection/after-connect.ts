@@ -1,3 +1,4 @@
+import { loadScheduledMessages } from '../composer/later.ts'
 import { sending } from '../composer/outgoing.ts'
 import { fetchPartnerStatus } from '../conversations/presence.ts'
 import { state } from '../state.ts'
@@ -22,5 +23,8 @@ export function catchUp() {
 
 export const stopCatchingUp = () => clearTimeout(waiting)
 
-/** The open thread. */
-export const reload = () => loadMessages(state.selectedConversation?.other_user_id)
+/** The open thread, with what the service will send later: another device may have called it off. */
+export function reload() {
+  const { selectedConversation: open } = state
+  if (open) return Promise.all([loadMessages(open.other_user_id), loadScheduledMessages(open)])
+}

@@ -136,9 +136,14 @@ it('follows what happens to messages', async () => {
   shared.arrive('message_status', { messageId: 2, status: 'delivered' })
   expect(statuses()).toEqual(['read', 'delivered'])
   shared.arrive('message_reaction_update', { message_id: 1, reactions: [{ emoji: '❤️', user_ids: [2] }] })
-  shared.arrive('schedule_invitation_accepted', { invitation_id: '7' })
   expect(state.currentMessages[0]!.reactions).toHaveLength(1)
-  expect(state.currentMessages[1]!.invitation_data!.status).toBe('Accepted')
+  for (const [event, status] of [
+    ['accepted', 'Accepted'],
+    ['withdrawn', 'Cancelled'],
+  ] as const) {
+    shared.arrive(`schedule_invitation_${event}`, { invitation_id: '7' })
+    expect(state.currentMessages[1]!.invitation_data!.status).toBe(status)
+  }
   for (const event of [
     'message_status_batch',
     'message_reaction_update',

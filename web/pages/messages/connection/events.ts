@@ -3,9 +3,10 @@ import type { Listeners } from '#core/globals/realtime.ts'
 import type { ChatInvitationData, MessageStatus } from '#core/records/chat.ts'
 import type { TrustScoreChange } from '#core/records/trust.ts'
 import { useToast } from '#ui/useToast.ts'
-import { isReacting } from '../actions/reactions.ts'
+import { hearReactions } from '../actions/reactions.ts'
 import { callManager } from '../calls/start.ts'
 import { endCall } from '../calls/useCalls.ts'
+import { sending } from '../composer/outgoing.ts'
 import { handleNewMessage } from '../conversations/incoming.ts'
 import { showTyping, stopTyping, updateUserStatus } from '../conversations/presence.ts'
 import { hearAlert } from '../safety/alerts.ts'
@@ -54,7 +55,10 @@ export const listeners = {
   },
 
   new_message: handleNewMessage,
-  message_deleted: news => removeMessage(news?.message_id),
+  message_deleted(news) {
+    sending.hearDeleted(news?.message_id)
+    removeMessage(news?.message_id)
+  },
   message_sent(news) {
     if (news?.delivered && findMessage(news.message_id)?.status === 'sent')
       setStatus([news.message_id], 'delivered')
@@ -65,8 +69,7 @@ export const listeners = {
   },
   message_reaction_update(news) {
     const id = news?.message_id ?? news?.messageId
-    if (id && Array.isArray(news?.reactions) && !isReacting(id))
-      changeMessage(id, { reactions: news.reactions })
+    if (id && Array.isArray(news?.reactions)) hearReactions(id, news.reactions)
   },
   message_safety_alert: hearAlert,
   call_log_notification(call) {
@@ -87,6 +90,8 @@ export const listeners = {
 
   schedule_invitation_accepted: news => updateInvitationStatus(news?.invitation_id, 'Accepted'),
   schedule_invitation_rejected: news => updateInvitationStatus(news?.invitation_id, 'Rejected'),
+  schedule_invitation_withdrawn: news => updateInvitationStatus(news?.invitation_id, 'Cancelled'),
+  schedule_invitation_cancelled: news => updateInvitationStatus(news?.invitation_id, 'Cancelled'),
 
   trust_score_changed: showTrustChange,
   report_outcome(news) {

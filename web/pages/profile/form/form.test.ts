@@ -90,7 +90,8 @@ test('lists that could not be read are read again and never sent empty', async (
   expect(sent.map(([name]) => name)).toEqual(['PUT profile', 'PUT profile'])
   removeInterest('interests', 'Art')
   await saveProfile()
-  expect(sent.at(-1)).toEqual(['PUT interests', { ...lists, interests: [] }])
+  // Another device may have changed the others.
+  expect(sent.at(-1)).toEqual(['PUT interests', { interests: [] }])
 })
 
 test.each([

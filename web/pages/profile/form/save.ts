@@ -5,7 +5,7 @@ import { useToast } from '#ui/useToast.ts'
 import { failureText } from '#web/settings/ask.ts'
 import { fetchProfile, sendInterests, sendProfile } from '../api.ts'
 import { tellProfileChanged, updateCompleteness } from '../changed.ts'
-import { state } from '../state.ts'
+import { type InterestList, state } from '../state.ts'
 import { profileOf } from './form.ts'
 import { addInterest, listsOf, loadInterests, savedInterests } from './interests.ts'
 
@@ -45,14 +45,23 @@ const saveFields = (changes: Parameters<typeof sendProfile>[0]) =>
     ),
     error => shortText(wordsOf(Object(error).detail), 'Failed to save profile'),
   )
-const saveLists = (lists: ReturnType<typeof listsOf>) =>
-  taken(
+/** Sends those lists that were changed here. */
+function saveLists(lists: ReturnType<typeof listsOf>) {
+  const changesOf = (known = listsOf({})) =>
+    Object.fromEntries(
+      Object.entries(lists).filter(
+        ([type, list]) => JSON.stringify(list) !== JSON.stringify(known[type as InterestList]),
+      ),
+    )
+  const changes = changesOf(savedInterests.value.value)
+  return taken(
     savedInterests.attempt(
-      () => sendInterests(lists),
-      now => JSON.stringify(now) === JSON.stringify(lists),
+      () => sendInterests(changes),
+      now => !Object.keys(changes).some(type => type in changesOf(now)),
     ),
     () => 'Failed to save interests',
   )
+}
 
 let praise: ReturnType<typeof setTimeout> | undefined
 

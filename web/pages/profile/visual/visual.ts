@@ -1,9 +1,10 @@
 import { computed, shallowRef } from 'vue'
 import { shortText } from '#core/errors/short-text.ts'
+import { unlessDone } from '#core/errors/unless-done.ts'
 import type { DiscoveryVisual, MediaSample } from '#core/records/profile.ts'
 import { pictureOnly } from '#ui/images.ts'
 import { useToast } from '#ui/useToast.ts'
-import { fetchSamples, removeVisual, sendCover, sendVisual } from '../api.ts'
+import { fetchProfile, fetchSamples, removeVisual, sendCover, sendVisual } from '../api.ts'
 import { LARGEST_PICTURE } from '../photos/photos.ts'
 import { state } from '../state.ts'
 
@@ -47,6 +48,16 @@ async function refusalOf(reply: Response, otherwise: string) {
   return shortText(body?.detail, otherwise)
 }
 
+/** Where the answer got lost, the profile tells what is, in its place. */
+async function change(send: () => Promise<Response>, isSo: (now: DiscoveryVisual) => boolean) {
+  let now: DiscoveryVisual = {}
+  const reply = await unlessDone(send, async () => {
+    now = await fetchProfile()
+    return isSo(now)
+  })
+  return reply ?? Response.json(now)
+}
+
 function keep(visual: Partial<DiscoveryVisual> | null, said: string) {
   state.currentExplorerVideoUrl = visual?.explorer_video_url ?? null
   state.currentExplorerVideoThumbnailUrl = visual?.explorer_video_thumbnail_url ?? null
@@ -60,7 +71,10 @@ export async function confirmSample() {
   const { show } = useToast()
   state.sampleSaving = true
   try {
-    const reply = await sendVisual(sampleSelected)
+    const reply = await change(
+      () => sendVisual(sampleSelected),
+      now => now.explorer_video_url === sampleSelected.video_url,
+    )
     if (!reply.ok) return show(await refusalOf(reply, 'Failed to save'), 'error')
     keep(await reply.json(), 'Discovery visual saved')
     closeSamplePicker()
@@ -88,7 +102,11 @@ export async function handleCoverFileChange({ target }: Event) {
     const refused = 'Could not upload that image. Please try again.'
     const picture = await pictureOnly(file).catch(() => null)
     if (!picture) return show(refused, 'error')
-    const reply = await sendCover(picture)
+    const before = state.currentExplorerVideoThumbnailUrl
+    const reply = await change(
+      () => sendCover(picture),
+      ({ explorer_video_thumbnail_url: now }) => !!now && now !== before,
+    )
     if (!reply.ok) return show(await refusalOf(reply, refused), 'error')
     keep(await reply.json().catch(() => null), 'Discovery visual saved')
     closeSamplePicker()
@@ -104,7 +122,10 @@ export async function removeExplorerVideo() {
   const { show } = useToast()
   state.sampleSaving = true
   try {
-    const reply = await removeVisual()
+    const reply = await change(
+      removeVisual,
+      now => !now.explorer_video_url && !now.explorer_video_thumbnail_url,
+    )
     if (!reply.ok) return show(await refusalOf(reply, 'Failed to remove video'), 'error')
     keep(null, 'Discovery video removed')
   } catch {

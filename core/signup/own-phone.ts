@@ -1,0 +1,5 @@
+import type { OwnProfile } from '../records/profile.ts'
+
+/** Whether a national number, however it is written, is confirmed as somebody's own. */
+export const isOwnPhone = (me: OwnProfile | null | undefined, phone: string): boolean =>
+  !!me?.phone_verified && !!me.phone?.replace(/\D/g, '').endsWith(phone.replace(/\D/g, ''))
