@@ -1,4 +1,5 @@
 import { reading } from '../page/reading.ts'
+import { sameSession } from '../page/same-session.ts'
 import type { GiftCatalogItem } from '../records/gifts.ts'
 import { dollars } from './money.ts'
 import type { Purchase } from './purse.ts'
@@ -13,7 +14,9 @@ export function shopCatalog(fetchCatalog: () => Promise<GiftCatalogItem[]>) {
 
   /** What the shop has no more, the service refuses by itself. */
   async function check({ ids, cents }: NonNullable<Purchase<unknown>['shown']>) {
-    if (!(await catalog.read())) throw refused(UNREAD)
+    const isSame = sameSession()
+    // Whoever has signed in meanwhile would pay for it.
+    if (!(await catalog.read()) || !isSame()) throw refused(UNREAD)
     const gifts = (catalog.value.value ?? []).filter(({ id }) => ids.includes(id))
     const price = gifts.reduce((sum, { price_cents }) => sum + price_cents, 0)
     if (gifts.length < ids.length || price === cents) return

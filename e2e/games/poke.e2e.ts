@@ -9,7 +9,7 @@ async function open(browser: Browser, local: Local, nickname: string, query: str
   return page
 }
 /** By keys: the next animal is in focus when the last one has hidden. */
-async function catchUntil(page: Page, figure: string, text: string) {
+async function catchUntil(page: Page, figure: string, text: string | RegExp) {
   await expect(async () => {
     await page.locator('.animal-wrapper:not([data-hiding])').last().press('Enter', { timeout: 1000 })
     await expect(page.locator(figure)).toHaveText(text, { timeout: 1 })
@@ -47,10 +47,12 @@ test('somebody catches a level of animals, buys one and moves on; the opponent s
   await expect(ana.locator('#levelDisp')).toHaveText('2')
 
   // Levels can't be compared with catches: from now on both see these.
-  await catchUntil(ben, '#progressDisp', '1 / 10')
-  const caught = 10 + Number.parseInt((await ana.locator('#progressDisp').textContent())!, 10)
+  await catchUntil(ben, '#progressDisp', /^[1-9]/)
+  const progress = async (page: Page) =>
+    Number.parseInt((await page.locator('#progressDisp').textContent())!, 10)
+  const caught = 10 + (await progress(ana))
   await ana.goto(`${local.site}/games/`)
   await expect(ben.locator('.peer .mp-score')).toHaveText(String(caught))
-  await expect(ben.locator('.own .mp-score')).toHaveText('1')
+  await expect(ben.locator('.own .mp-score')).toHaveText(String(await progress(ben)))
   expect(wrong.flat()).toEqual([])
 })

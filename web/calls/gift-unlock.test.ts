@@ -49,13 +49,16 @@ it.each([
 it('sends the gift to whoever was called, and then tells so', async () => {
   const sent = vi.fn()
   addEventListener('call-gift-sent', ({ detail }) => sent(detail), { once: true })
+  const shop = answer
+  answer = path => (path.endsWith('catalog') ? Response.json({}, { status: 500 }) : shop(path))
   open()
+  await settle()
+  answer = shop
   byId('cgm-ct')!.click()
   expect(toasts).toEqual(['Gift item unavailable. Please try again.'])
   await settle()
   expect(byId('cgm-wb')!.textContent).toBe('Balance: $3.00')
 
-  const shop = answer
   answer = path =>
     path.endsWith('send') ? Response.json({ detail: 'Too poor' }, { status: 402 }) : shop(path)
   byId('cgm-ct')!.click()

@@ -176,7 +176,8 @@ export class Match {
     this.keep({ score: this.own, meta, hasFinished: true })
     this.sayFinish()
     tellApp({ type: 'match', is: 'finished' })
-    if (this.peerIs === 'finished') this.compare()
+    // A score that doesn't reach the backend in time counts for nothing.
+    if (this.peerIs === 'finished' && !this.isCutOff) this.compare()
     this.shown.changed()
   }
   private sayFinish = () => this.link.sendFinish(this.own, this.run.meta)
@@ -276,7 +277,8 @@ export class Match {
     link.onEnded(() => {
       // They were away for too long, or have given up.
       if (this.absence) this.win()
-      else if (!this.hasFinished || this.peerIs !== 'finished') void this.lookForResult()
+      else if (this.hasFinished && this.peerIs === 'finished') this.compare()
+      else void this.lookForResult()
     })
     link.onBlocked(event => void this.isRefused(event))
     link.onDeclined(() => {

@@ -121,6 +121,18 @@ test('an opponent who stays away loses their place after 25 s, one who shows a s
   expect(shown()).not.toContain('Waiting for')
 })
 
+test('who finishes without a connection has not won yet', () => {
+  hear.joined!({ display_name: 'Ben' })
+  hear.finish!({ final_score: 1 })
+  hear.connection!(false as never)
+  overlay.finish(19)
+  expect(shown()).toContain('You lost connection. Reconnecting…')
+  expect(shown()).not.toContain('YOU')
+  // Back in time: the backend has both scores.
+  hear.ended!({})
+  expect(shown()).toContain('YOU WIN!')
+})
+
 test('whose line is dead can come back, and win, until the backend gives them up', async () => {
   window.ApiUtils = { get: async () => ({ outcome: 'pending' }) } as never
   hear.joined!({ display_name: 'Ben' })
