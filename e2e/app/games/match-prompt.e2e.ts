@@ -48,9 +48,10 @@ test('a challenge shows over any screen: declined, looked at, played', async ({
 
   await ana.goBack()
   await challenge()
+  const play = banner.getByRole('button', { name: 'Play' })
   // What has just appeared takes no key either.
-  await banner.hover()
-  await banner.getByRole('button', { name: 'Play' }).press('Enter')
+  await play.hover()
+  await play.press('Enter')
   await expect.poll(() => place(ana)).toMatch(/^#\/play\/lines\?match=\d+$/)
   await expect.poll(() => place(ben)).toBe(place(ana))
   expect(wrong).toEqual([])
