@@ -23,9 +23,9 @@ const rules: Rule[] = [
   {
     found: /\b(use|on)Reconnect\(/,
     // Where something else is done than reading a list again: the deck, an open stream, a search that runs on a map, what
-    // waits to be sent. The games' hub is still to follow.
+    // waits to be sent, how many are there to play with.
     mayStandIn:
-      /\/realtime\/|^app\/(boot|explorer|find-me|games|live|parties\/page\/photos)\/|^web\/(header|pages\/games)\//,
+      /\/realtime\/|^app\/(boot|explorer|find-me|live|parties\/page\/photos)\/|^web\/(header|pages\/games)\//,
     instead: 'what the service has is a reading (core/page/reading.ts), and read again by itself',
   },
   {

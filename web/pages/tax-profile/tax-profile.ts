@@ -3,6 +3,7 @@ import { failureText } from '#core/errors/unclear.ts'
 import { unlessDone } from '#core/errors/unless-done.ts'
 import { reading } from '#core/page/reading.ts'
 import type { TaxStatus, W9Submission } from '#core/records/tax.ts'
+import { emptyW9 } from '#core/tax/w9.ts'
 import { useToast } from '#ui/useToast.ts'
 
 export const page = shallowReactive({
@@ -15,19 +16,7 @@ export const page = shallowReactive({
   status: null as TaxStatus | null,
 })
 
-export const form = reactive<W9Submission>({
-  legal_first_name: '',
-  legal_last_name: '',
-  tax_id_type: 'ssn',
-  tax_id: '',
-  address_line1: '',
-  address_line2: '',
-  city: '',
-  state: '',
-  zip_code: '',
-  is_us_person: true,
-  certify: false,
-})
+export const form = reactive<W9Submission>({ ...emptyW9(), tax_id_type: 'ssn' })
 
 const OPEN = { text: 'Submit W-9 information before reaching the annual cash-out gate.', tone: undefined }
 const looks: Record<string, { text: string; tone?: 'good' | 'warn' | 'bad' }> = {
