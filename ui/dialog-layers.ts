@@ -1,5 +1,5 @@
 import { makeInert } from '#core/page/inert.ts'
-import { goOnBeside, type Place, placesOf } from '#core/page/keep-place.ts'
+import { beginAt, goOnBeside, type Place, placesOf } from '#core/page/keep-place.ts'
 import { openersNow } from '#core/page/opener.ts'
 
 export interface Dialog {
@@ -89,8 +89,10 @@ export function leave(dialog: Dialog) {
   const front = modal ?? top
   const opener = dialog.openers.find(element => isReachable(element) && (!front || front.contains(element)))
   const next = opener ?? front ?? frontScreen()
-  if (next) next.focus({ preventScroll: true })
-  else goOnBeside(dialog.places)
+  if (!next) goOnBeside(dialog.places)
+  // What the dialog has set going may keep its opener from being pressed again, and so from the focus.
+  else if (next.matches(':disabled')) beginAt(next.parentElement!)
+  else next.focus({ preventScroll: true })
 }
 // One that opens late may lie under a dialog.
 window.addEventListener('lu:modal-opened', () => {

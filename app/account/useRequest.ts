@@ -1,10 +1,10 @@
 import { ref } from 'vue'
 import { failureText } from '#core/errors/unclear.ts'
 import { unlessDone } from '#core/errors/unless-done.ts'
+import { fetchOwnProfile } from '#core/profile/api.ts'
 import type { OwnProfile } from '#core/records/profile.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../native/haptics.ts'
-import { fetchOwnProfile } from '../profile/api.ts'
 import { sameSession } from '../session/same-session.ts'
 
 /** What a sheet asks of the backend: one request at a time, whose outcome is felt, and told when it failed. */

@@ -119,7 +119,7 @@ export const table = [
   page('/tax-profile', 'tax-profile', 'Tax Profile', writing),
   page('/tax-documents', 'tax-documents', 'Tax Documents'),
   page('/account', 'account', 'Account', writing),
-  page('/explorer-preferences', 'explorer-preferences', 'Explorer Preferences'),
+  page('/explorer-preferences', 'explorer-preferences', 'Explorer Preferences', writing),
   page('/liveness', 'liveness', 'Liveness Check'),
   page('/verify-id', 'verify-id', 'Verify ID'),
   page('/your-privacy', 'your-privacy', 'Your Privacy'),

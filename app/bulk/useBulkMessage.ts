@@ -1,4 +1,5 @@
 import { computed, ref } from 'vue'
+import { messageMany } from '#core/discovery/api.ts'
 import { type Token, type Vibe, withNextSnippet, withToken } from '#core/discovery/bulk-message.ts'
 import { failureText, isUnclear } from '#core/errors/unclear.ts'
 import type { BulkMessageResult } from '#core/records/bulk.ts'
@@ -9,7 +10,6 @@ import { useHaptics } from '../native/haptics.ts'
 import { sameSession } from '../session/same-session.ts'
 import { keptForReturn } from '../shell/kept-for-return.ts'
 import { refusedGate } from '../trust/useFeatureGates.ts'
-import { messageMany } from './api.ts'
 import { useGiftTray } from './useGiftTray.ts'
 import { useRecipients } from './useRecipients.ts'
 

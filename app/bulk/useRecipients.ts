@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
+import { searchPeople } from '#core/discovery/api.ts'
 import type { DiscoverySearchRequest, DiscoveryUserCard } from '#core/records/discovery.ts'
 import { useToast } from '#ui/useToast.ts'
-import { searchPeople } from '../explorer/api.ts'
 import { useHaptics } from '../native/haptics.ts'
 
 /** A shorter page is the last one. */

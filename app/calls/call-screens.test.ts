@@ -127,6 +127,8 @@ describe('gifts', () => {
     answer()
     await first
     expect([gifts.isOpen, sent.mock.calls.length]).toEqual([true, 0])
+    // Whoever paid reads so, though there is nothing left to celebrate in.
+    expect(toast.mock.lastCall![0]).toBe('🌹 Gift 3 sent!')
     await gifts.send()
     expect([gifts.isOpen, sent.mock.calls.length]).toEqual([false, 1])
   })

@@ -31,7 +31,7 @@ export function useCallGifts(onSent: (gift: GiftEntry) => void) {
     },
   })
   const balance = computed(() => wallet.value?.balance_cents ?? 0)
-  /** Counts the calls: an answer that comes after the end of its call changes nothing. */
+  /** Counts the calls: an answer that comes after the end of its call is told in passing. */
   let calls = 0
   let loads = 0
 
@@ -70,13 +70,14 @@ export function useCallGifts(onSent: (gift: GiftEntry) => void) {
       { receiver_profile_secure_id: peerSecureId.value, item_id: gift.item_id },
       gift.price_cents,
     )
-    if (call !== calls) return
-    sending.value = false
+    const isOver = call !== calls
+    if (!isOver) sending.value = false
     if (payment.outcome === 'paid') {
       void useHaptics().impact('medium')
+      if (isOver) return toast.show(`${gift.emoji} ${gift.name} sent!`, 'success')
       isOpen.value = false
       onSent(gift)
-    } else if ('error' in payment && payment.outcome !== 'short of money')
+    } else if ('error' in payment && (isOver || payment.outcome !== 'short of money'))
       toast.show(friendlyError(payment.error, 'Failed to send gift'), 'error')
   }
 

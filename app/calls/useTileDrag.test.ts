@@ -51,3 +51,15 @@ it('is let go without a trace when the app goes away', () => {
   release()
   expect([tile.dragging.value, remembered.value, localStorage.length]).toEqual([false, { x: 100, y: 100 }, 0])
 })
+
+it('gives way to a smaller window, and is back in its place in the larger one', async () => {
+  remembered.value = { x: 100, y: 700 }
+  for (const [height, y] of [
+    [400, 282],
+    [844, 700],
+  ] as const) {
+    Object.assign(window, { innerHeight: height })
+    window.dispatchEvent(new Event('resize'))
+    await vi.waitFor(() => expect(tile.place.value).toEqual({ x: 100, y }))
+  }
+})

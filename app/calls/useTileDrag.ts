@@ -46,9 +46,9 @@ export function useTileDrag(remembered: Ref<Place | undefined>) {
   const { impact } = useHaptics()
   const later = useLater()
 
-  const place = ref(
-    remembered.value ? inside(remembered.value, last()) : (storedPlace(last()) ?? firstPlace()),
-  )
+  const chosenPlace = () =>
+    remembered.value ? inside(remembered.value, last()) : (storedPlace(last()) ?? firstPlace())
+  const place = ref(chosenPlace())
   const dragging = ref(false)
   const gliding = ref(false)
   const side = ref<'left' | 'right'>()
@@ -121,9 +121,7 @@ export function useTileDrag(remembered: Ref<Place | undefined>) {
 
   const fit = useFrame(() => {
     top = length('--sat')
-    if (drag) return
-    place.value = inside(place.value, last())
-    if (remembered.value) remembered.value = place.value
+    if (!drag) place.value = chosenPlace()
   })
   useWindowEvent('resize', fit.ask)
   window.visualViewport?.addEventListener('resize', fit.ask)

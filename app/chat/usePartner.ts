@@ -1,9 +1,9 @@
 import { onScopeDispose, reactive } from 'vue'
 import { fetchPresence } from '#core/chat/api.ts'
+import { fetchPerson } from '#core/person/api.ts'
 import { listen } from '#core/realtime/listen.ts'
 import type { PresenceStatus } from '#core/records/discovery.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
-import { fetchPerson } from '../person/api.ts'
 import { photoAddress } from '../person/photo-address.ts'
 import { useSocket } from '../realtime/useSocket.ts'
 

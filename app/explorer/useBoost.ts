@@ -1,10 +1,10 @@
 import { computed, readonly, ref } from 'vue'
+import { fetchBoost } from '#core/discovery/api.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import { stopwatch } from '#core/time/stopwatch.ts'
 import { personal } from '../session/personal.ts'
 import { sameSession } from '../session/same-session.ts'
 import { useEducationTips } from '../tips/useEducationTips.ts'
-import { fetchBoost } from './api.ts'
 import { boostTime } from './boost-time.ts'
 import { useExplorerBanner } from './useExplorerBanner.ts'
 

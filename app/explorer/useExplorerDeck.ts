@@ -1,4 +1,5 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { searchPeople } from '#core/discovery/api.ts'
 import * as rules from '#core/discovery/deck.ts'
 import { type Coordinates, searchRequest } from '#core/discovery/filters.ts'
 import type { HeldDecision } from '#core/page/decisions.ts'
@@ -13,7 +14,6 @@ import { decide, hold, isNews } from '../person/decisions.ts'
 import { personal, shallowPersonal } from '../session/personal.ts'
 import { sameSession } from '../session/same-session.ts'
 import { refusedGate, useFeatureGates } from '../trust/useFeatureGates.ts'
-import { searchPeople } from './api.ts'
 import { useExplorerFilters } from './useExplorerFilters.ts'
 
 const deck = reactive(rules.newDeck())

@@ -1,8 +1,8 @@
+import { fetchPresences } from '#core/discovery/api.ts'
 import { applyPresence, idsInView } from '#core/discovery/presence.ts'
 import { listen } from '#core/realtime/listen.ts'
 import type { PresenceStatus } from '#core/records/discovery.ts'
 import { useSocket } from '../realtime/useSocket.ts'
-import { fetchPresence } from './api.ts'
 import { useExplorerDeck } from './useExplorerDeck.ts'
 
 const EVERY = 30_000
@@ -17,7 +17,7 @@ async function refreshPresence() {
   const ids = document.hidden ? [] : idsInView(deck, profileSheetUser.value)
   if (!ids.length) return
   try {
-    for (const entry of (await fetchPresence(ids))?.statuses ?? []) apply(entry)
+    for (const entry of await fetchPresences(ids)) apply(entry)
   } catch (error) {
     console.debug('[Explorer] batch status refresh failed:', error)
   }

@@ -1,19 +1,20 @@
 import { useRouter } from 'vue-router'
+import type { GatedFeature } from '#core/records/gates.ts'
 import { verificationTabKeys } from '#core/storage/verification.ts'
+import { STEPS_MISSING } from '#core/trust/gates.ts'
 import { useLater } from '#ui/useLater.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
 
 const bulkMessages = 'Liveness verified! You can now send bulk messages.'
-const unlocked = new Map(
-  Object.entries({
-    like: 'Verified! You can now like profiles.',
-    message: 'Verified! You can now send messages.',
-    schedule_date: 'Verified! You can now schedule dates.',
-    'bulk-message': bulkMessages,
-    'bulk-schedule': 'Liveness verified! You can now schedule bulk dates.',
-  }),
-)
+/** What is told of an action, and the feature that it needs. */
+const unlocked = new Map<string, [feature: GatedFeature, words: string]>([
+  ['like', ['like', 'Verified! You can now like profiles.']],
+  ['message', ['message', 'Verified! You can now send messages.']],
+  ['schedule_date', ['schedule_date', 'Verified! You can now schedule dates.']],
+  ['bulk-message', ['message', bulkMessages]],
+  ['bulk-schedule', ['schedule_date', 'Liveness verified! You can now schedule bulk dates.']],
+])
 
 /**
  * Takes up what a closed gate interrupted, when somebody comes back from a step of verification. May be called again
@@ -21,7 +22,7 @@ const unlocked = new Map(
  */
 export function useReturn() {
   const router = useRouter()
-  const { refresh, canMessage, canSchedule } = useFeatureGates()
+  const { refresh, canMessage, isOpen } = useFeatureGates()
   const { show } = useToast()
   const later = useLater()
   let isTaken = false
@@ -36,9 +37,11 @@ export function useReturn() {
     isTaken = false
     await refresh(true)
     later(() => {
-      show(unlocked.get(action) ?? 'Step complete! Keep going to unlock this feature.', 'success')
-      const isOpen = action === 'bulk-message' ? canMessage : action === 'bulk-schedule' ? canSchedule : null
-      if (isOpen?.value)
+      const [feature, words = 'Step complete! Keep going to unlock this feature.'] =
+        unlocked.get(action) ?? []
+      if (feature && !isOpen(feature)) return show(STEPS_MISSING, 'info')
+      show(words, 'success')
+      if (feature && action.startsWith('bulk-'))
         later(() => {
           if (router.currentRoute.value.name === 'explorer') void router.push(`/explorer/${action}`)
         }, 600)

@@ -1,10 +1,10 @@
 import { ref, shallowRef } from 'vue'
 import { useRouter } from 'vue-router'
+import { fetchPerson } from '#core/person/api.ts'
 import type { FindMeUser } from '#core/records/find-me.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../native/haptics.ts'
-import { fetchPerson } from '../person/api.ts'
 
 /** What can be done with somebody on the map. */
 export function usePersonActions() {

@@ -1,9 +1,9 @@
 import { onScopeDispose, watch } from 'vue'
 import { useRouter } from 'vue-router'
-import { opensHere } from '#core/games/own-challenges.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
+import { fetchPart } from '../boot/late-part.ts'
 import { whoIsHere } from '../session/who-is-here.ts'
 import { isQuickMatchClaimed } from './quick-match-state.ts'
 import { useGamesCatalog } from './useGamesCatalog.ts'
@@ -30,6 +30,7 @@ export function useMatchFound() {
     const { match_id, game } = match ?? {}
     if (!match_id || !game || match_id === known || isQuickMatchClaimed(match_id)) return
     const asking = whoIsHere()
+    const { opensHere } = await fetchPart(() => import('#core/games/own-challenges.ts'))
     const opens = await opensHere(match)
     if (!opens || asking !== whoIsHere() || match_id === known || isQuickMatchClaimed(match_id)) return
     known = match_id

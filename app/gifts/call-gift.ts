@@ -1,5 +1,5 @@
+import { readPreflight } from '#core/calls/api.ts'
 import { useToast } from '#ui/useToast.ts'
-import { readPreflight } from '../calls/api.ts'
 import { useSocket } from '../realtime/useSocket.ts'
 
 /** No gift is worth its money before the call can follow. */

@@ -1,4 +1,4 @@
+import { fetchCatalog } from '#core/gifts/api.ts'
 import { shopCatalog } from '#core/gifts/own-catalog.ts'
-import { fetchCatalog } from './api.ts'
 
 export const { catalog, atShownPrice } = shopCatalog(fetchCatalog)

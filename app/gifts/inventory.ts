@@ -1,11 +1,11 @@
 import { computed } from 'vue'
+import { fetchInventory } from '#core/gifts/api.ts'
 import { purseOfGifts } from '#core/gifts/kept.ts'
 import { paymentBooks } from '#core/page/payment-books.ts'
 import { type Reading, reading } from '#core/page/reading.ts'
 import type { InventoryItem } from '#core/records/gifts.ts'
 import { giftKeys } from '#core/storage/gifts.ts'
 import { shallowPersonal } from '../session/personal.ts'
-import { fetchInventory } from './api.ts'
 
 /** Gifts that the person has bought for later. Their purse reads them, and reads them again after every gift out of it. */
 export const ownInventory: Reading<InventoryItem[]> = reading(async () => {

@@ -12,6 +12,8 @@ const heart = { ...rose, id: 6 }
 let gifts: ReturnType<typeof useGifts>
 beforeEach(async () => {
   tellSessionEnded()
+  // The same person may be back, and try again what was on its way.
+  localStorage.clear()
   vi.stubGlobal('ApiUtils', { get, post })
   vi.stubGlobal('ToastUtils', { show })
   get.mockReset().mockResolvedValue({ balance_cents: 300 })

@@ -1,11 +1,11 @@
 import { computed } from 'vue'
+import { fetchWallet } from '#core/gifts/api.ts'
 import { Purse } from '#core/gifts/purse.ts'
 import { paymentBooks } from '#core/page/payment-books.ts'
 import { type Reading, reading } from '#core/page/reading.ts'
 import type { GiftWallet } from '#core/records/gifts.ts'
 import { giftKeys } from '#core/storage/gifts.ts'
 import { shallowPersonal } from '../session/personal.ts'
-import { fetchWallet } from './api.ts'
 
 /** What the person has. The purse reads it, and reads it again after every payment. */
 export const ownWallet: Reading<GiftWallet> = reading(async () => {

@@ -1,7 +1,8 @@
 import { useRouter } from 'vue-router'
+import { fetchPerson } from '#core/person/api.ts'
+import { STEPS_MISSING } from '#core/trust/gates.ts'
 import { useLater } from '#ui/useLater.ts'
 import { useToast } from '#ui/useToast.ts'
-import { fetchPerson } from '../person/api.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
 import { conversations } from './own-conversations.ts'
 
@@ -69,9 +70,13 @@ export function useArrival() {
     const { path, query } = router.currentRoute.value
     const { resumeAction: _, ...rest } = query
     await router.replace({ path, query: rest })
-    await useFeatureGates().refresh(true)
-    const words = action === 'message' ? 'Verified! You can now send messages.' : 'Verification complete!'
-    later(() => toast.show(words, 'success'), SETTLE)
+    const { refresh, canMessage } = useFeatureGates()
+    await refresh(true)
+    later(() => {
+      if (action !== 'message') toast.show('Verification complete!', 'success')
+      else if (canMessage.value) toast.show('Verified! You can now send messages.', 'success')
+      else toast.show(STEPS_MISSING, 'info')
+    }, SETTLE)
   }
 
   return {

@@ -3,12 +3,12 @@ import { shortText } from '#core/errors/short-text.ts'
 import { isUnclear } from '#core/errors/unclear.ts'
 import type { Listener } from '#core/globals/realtime.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
+import * as api from '#core/live/api.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import type { ActiveLiveSessions, LiveSession, LiveSessionId } from '#core/records/live.ts'
 import { useSocket } from '../realtime/useSocket.ts'
 import { personal, shallowPersonal } from '../session/personal.ts'
 import { sameSession } from '../session/same-session.ts'
-import * as api from './api.ts'
 import { emitJoin, emitLeave, emitPreviewJoin, emitPreviewLeave } from './presence.ts'
 
 /** Milliseconds for which everybody celebrates. */

@@ -1,7 +1,7 @@
+import * as api from '#core/live/api.ts'
 import type { LiveSessionId } from '#core/records/live.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useShare } from '../native/share.ts'
-import * as api from './api.ts'
 
 const buildUrl = (sessionId: LiveSessionId, token: string): string =>
   `${__SITE_ORIGIN__}/live/session?id=${sessionId}&k=${encodeURIComponent(token)}`
@@ -35,7 +35,7 @@ async function sharePrivateLink(sessionId: LiveSessionId): Promise<boolean> {
 
 /** Opens a private live session to the person who holds its link. Tells "ended" when it is over. */
 async function redeemLink(sessionId: number, key: string): Promise<string> {
-  return (await api.redeemLink(sessionId, key)).status ?? 'ok'
+  return (await api.redeemLink(sessionId, key))?.status ?? 'ok'
 }
 
 /** Private links to live sessions. No request or sheet that fails is caught here: the caller tells the person. */

@@ -1,4 +1,4 @@
-import { fetchOwnPhotos, uploadPhoto as upload } from '#core/profile/api.ts'
+import { fetchOwnPhotos, saveOwnProfile, uploadPhoto as upload } from '#core/profile/api.ts'
 import { photoSender } from '#core/profile/send-photo.ts'
 import type {
   OnboardingAboutYouStep,
@@ -8,7 +8,6 @@ import type {
 import { registrationKeys } from '#core/storage/registration.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { pictureOnly } from '#ui/images.ts'
-import { saveOwnProfile } from '../profile/api.ts'
 import { useProfile } from '../session/useProfile.ts'
 import { saveSettings } from '../settings/api.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'

@@ -1,9 +1,9 @@
 import { makeDecisions } from '#core/page/decisions.ts'
 import { readingsById } from '#core/page/reading.ts'
+import { fetchLikeState, sendInteraction } from '#core/person/api.ts'
 import type { LikeState } from '#core/records/people.ts'
 import { useNetwork } from '../native/network.ts'
 import { whoIsHere } from '../session/who-is-here.ts'
-import { fetchLikeState, sendInteraction } from './api.ts'
 
 const decisions = makeDecisions({ whoIsHere, send: sendInteraction })
 export const { decide, hold, unsent } = decisions

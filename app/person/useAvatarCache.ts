@@ -1,5 +1,5 @@
+import { fetchPerson } from '#core/person/api.ts'
 import { shallowPersonal } from '../session/personal.ts'
-import { fetchPerson } from './api.ts'
 import { photoAddress } from './photo-address.ts'
 
 /** Lookups by profile secure id, running or done. */

@@ -1,8 +1,8 @@
 import { computed } from 'vue'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import { readingsById } from '#core/page/reading.ts'
+import { fetchPerson } from '#core/person/api.ts'
 import { useCurrent } from '#ui/useCurrent.ts'
-import { fetchPerson } from './api.ts'
 
 export type PersonState = 'loading' | 'ready' | 'failed' | 'missing'
 

@@ -1,11 +1,11 @@
 import { onScopeDispose, ref, shallowRef } from 'vue'
+import { fetchPerson } from '#core/person/api.ts'
 import type { GatedFeature } from '#core/records/gates.ts'
 import type { LikeState, PublicProfile } from '#core/records/people.ts'
 import type { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { whoIsHere } from '../session/who-is-here.ts'
 import { refusedGate } from '../trust/useFeatureGates.ts'
-import { fetchPerson } from './api.ts'
 import { decide, likeStateOf } from './decisions.ts'
 
 /** Another person's profile, and how the signed-in person and they stand. */

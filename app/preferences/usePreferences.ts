@@ -81,6 +81,9 @@ export function usePreferences() {
     },
     { flush: 'sync' },
   )
+  const isChanged = computed(
+    () => !!saved.value.value && Object.keys(changedFields({ ...form }, saved.value.value)).length > 0,
+  )
   watchEffect(() => {
     if (form.explorer_call_policy === 'gift_required' && !form.call_gift_min_cents)
       form.call_gift_min_cents = defaultSettings.call_gift_min_cents
@@ -119,5 +122,5 @@ export function usePreferences() {
     }
   }
 
-  return { form, state, isSaving, load, save }
+  return { form, state, isChanged, isSaving, load, save }
 }

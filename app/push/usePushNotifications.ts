@@ -1,7 +1,7 @@
 import type { PushNotificationSchema, PushNotificationsPlugin } from '@capacitor/push-notifications'
 import { readonly, ref } from 'vue'
 import type { RouteLocationRaw, Router } from 'vue-router'
-import { tellAnswered } from '#core/games/own-challenges.ts'
+import { tellAnswered } from '#core/games/own-answers.ts'
 import { afterPlay } from '#core/page/playing.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import { sessionKeys } from '#core/storage/session.ts'

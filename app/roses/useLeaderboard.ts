@@ -3,11 +3,11 @@ import { shortText } from '#core/errors/short-text.ts'
 import { failureText } from '#core/errors/unclear.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import { choice } from '#core/page/choice.ts'
+import { fetchLeaderboard, saveIsShown } from '#core/roses/api.ts'
 import { ranking } from '#core/roses/ranking.ts'
 import { useCurrent } from '#ui/useCurrent.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../native/haptics.ts'
-import { fetchLeaderboard, saveIsShown } from './api.ts'
 
 type Shown = Awaited<ReturnType<typeof fetchLeaderboard>>
 const isShownIn = (reply: Shown) => reply?.my_settings?.show_on_leaderboard

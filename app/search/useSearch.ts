@@ -1,8 +1,8 @@
 import { computed, ref, shallowRef } from 'vue'
+import { searchPeople } from '#core/discovery/api.ts'
 import { type Coordinates, newFilters, searchRequest } from '#core/discovery/filters.ts'
 import type { DiscoverySearchRequest, DiscoveryUserCard } from '#core/records/discovery.ts'
 import { useToast } from '#ui/useToast.ts'
-import { searchPeople } from '../explorer/api.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { isBlocked } from '../person/blocks.ts'
 

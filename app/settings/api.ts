@@ -1,26 +1,26 @@
-import { LATER } from '#core/page/service.ts'
+import { LATER, service } from '#core/page/service.ts'
 import type { UserSettings } from '#core/records/settings.ts'
+import * as api from '#core/settings/api.ts'
 import { type Settings, settingsIn } from '#core/settings/from-reply.ts'
-import { useApi } from '../session/useApi.ts'
 
 export { isLoaded } from '#core/settings/from-reply.ts'
 
-export type Api = ReturnType<typeof useApi>
-const ADDRESS = '/api/profile/settings/me'
+export type Api = typeof service
 
 /** The signed-in person's settings as the backend has them now. For what is absent, `defaultSettings` hold. */
-export const readSettings = async (api = useApi()): Promise<Partial<UserSettings>> =>
-  settingsIn(await api.get(ADDRESS))
+export const readSettings = async (way: Api = service): Promise<Partial<UserSettings>> =>
+  settingsIn(await api.fetchSettings(way))
 
 /** Changes the given settings and leaves the others as they are. */
-export const saveSettings = (changes: Partial<Settings>, api = useApi()) => api.put(ADDRESS, changes, LATER)
+export const saveSettings = (changes: Partial<Settings>, way: Api = service) =>
+  api.saveSettings(changes, LATER, way)
 
-export const pauseProfile = () => useApi().put(ADDRESS, { explorer_paused: true })
+export const pauseProfile = () => api.saveSettings({ explorer_paused: true })
 
 /** For a setting that has changed on this device and stays so, whether the backend hears of it or not. */
-export async function sendSetting(api: Api | undefined, changes: Partial<UserSettings>, failure: string) {
+export async function sendSetting(way: Api | undefined, changes: Partial<UserSettings>, failure: string) {
   try {
-    if (api) await saveSettings(changes, api)
+    if (way) await saveSettings(changes, way)
   } catch (error) {
     console.warn(failure, error)
   }

@@ -1,9 +1,9 @@
 import { sessionKeys } from '#core/storage/session.ts'
 import { within } from '#core/time/within.ts'
+import { fetchDismissedTips } from '#core/tips/api.ts'
 import { profileModule } from '../boot/shared-modules.ts'
 import { loadScript } from '../boot/shared-scripts.ts'
 import { whoIsHere } from '../session/who-is-here.ts'
-import { fetchDismissedTips } from '../tips/api.ts'
 import { seedDismissedTips, useEducationTips } from '../tips/useEducationTips.ts'
 
 /** Milliseconds for one question to the backend, and for the whole choice. */

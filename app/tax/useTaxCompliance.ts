@@ -2,8 +2,8 @@ import { computed } from 'vue'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import { reading } from '#core/page/reading.ts'
 import type { TaxGateDetail, W9Submission } from '#core/records/tax.ts'
+import { fetch1099, fetchTaxStatus, sendW9 } from '#core/tax/api.ts'
 import { router } from '../boot/router.ts'
-import { fetch1099, fetchTaxStatus, sendW9 } from './api.ts'
 
 /** What the backend says where missing tax information keeps money back; nothing for any other error. */
 export function taxGateOf(error: unknown): TaxGateDetail | undefined {

@@ -1,8 +1,8 @@
 import { shallowReadonly, shallowRef } from 'vue'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import { sessionKeys } from '#core/storage/session.ts'
+import { fetchDismissedTips, sendDismissedTip } from '#core/tips/api.ts'
 import { sameSession } from '../session/same-session.ts'
-import { fetchDismissedTips, sendDismissedTip } from './api.ts'
 
 /** Tips that the person has dismissed, as the screens see them. */
 const dismissed = shallowRef<ReadonlySet<string>>(new Set(readKeys(sessionKeys.dismissedTips)))

@@ -2,8 +2,8 @@ import { computed, readonly, ref, shallowRef } from 'vue'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import type { FeatureGateStatus, GatedFeature, GateRefusal, MissingRequirement } from '#core/records/gates.ts'
+import { fetchGates } from '#core/trust/api.ts'
 import { requirementKeys } from '#core/trust/gates.ts'
-import { fetchGates } from './api.ts'
 import { describeRequirement, type GateChecklistItem } from './requirements.ts'
 
 const FRESH_MS = 30_000

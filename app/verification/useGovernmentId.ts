@@ -1,12 +1,12 @@
 import { onScopeDispose, ref } from 'vue'
 import { failureText, isDecided } from '#core/errors/unclear.ts'
 import type { IdDocumentType } from '#core/records/verification.ts'
+import { readDocumentStatus, sendDocument } from '#core/verification/api.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { useProfile } from '../session/useProfile.ts'
 import { useFeatureGates } from '../trust/useFeatureGates.ts'
-import { readDocumentStatus, sendDocument } from './api.ts'
 import { type ReviewState, readState } from './documents.ts'
 
 /** Milliseconds between two looks at a review. */

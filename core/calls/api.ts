@@ -1,5 +1,10 @@
-import { service } from '../page/service.ts'
-import type { CallEnd, CallHistoryEntry } from '../records/calls.ts'
+import { service, type Way } from '../page/service.ts'
+import type { CallEnd, CallHistoryEntry, CallPreflight } from '../records/calls.ts'
+import { segment } from '../text/segment.ts'
+
+/** Whether somebody may be called now, and what they ask for first. */
+export const readPreflight = (profileSecureId: string, { get }: Way = service) =>
+  get<CallPreflight>(`/api/calls/preflight/${segment(profileSecureId)}`)
 
 /** The latest first. */
 export async function fetchCallHistory(): Promise<CallHistoryEntry[]> {

@@ -11,6 +11,7 @@ import type {
 } from '../records/chat.ts'
 import type { PresenceStatus } from '../records/discovery.ts'
 import { segment } from '../text/segment.ts'
+import { within } from '../time/within.ts'
 
 /** Milliseconds: 25 MB take their time. */
 const LONGEST_UPLOAD = 600_000
@@ -61,6 +62,25 @@ export const uploadFile = (form: FormData) =>
   service.upload<SentMessage & { filename?: string }>('/api/messages/upload-file', form, {
     timeoutMs: LONGEST_UPLOAD,
   })
+
+/** Milliseconds until all of a file must be here. */
+const LONGEST_FETCH = 60_000
+/** Files are known by a message's own id or its `file_id`. */
+export const requestFile = (id: ChatMessage['id'], options: RequestOptions) =>
+  window.ApiUtils!.request(`/api/messages/file/${segment(id)}`, options)
+/** What was there for one look only is refused as missing, with `status` 404: `isSpent` says that it was looked at here. */
+export async function fetchFile(
+  id: ChatMessage['id'],
+  isSpent: boolean | undefined,
+  options: RequestOptions,
+): Promise<Blob> {
+  const reply = isSpent ? undefined : await requestFile(id, options)
+  const bytes = reply?.ok ? await within(LONGEST_FETCH, reply.blob()) : undefined
+  if (!bytes)
+    throw Object.assign(new Error('The file cannot be had'), { status: isSpent ? 404 : reply?.status })
+  return bytes
+}
+
 export const deleteMessage = (id: ChatMessage['id']) => service.del(`/api/messages/delete/${segment(id)}`)
 
 /** All that the message has now. */

@@ -1,4 +1,4 @@
-import { service } from '../page/service.ts'
+import { service, type Way } from '../page/service.ts'
 import type {
   AvailabilitySlot,
   CalendarExport,
@@ -23,9 +23,10 @@ async function listOf<T>(path: string): Promise<T[]> {
 /** Times at which the signed-in person and the other one are free. */
 export const fetchMutualTimes = (profileSecureId: string) =>
   service.get<MutualAvailability>(`/api/schedule/mutual-availability/${segment(profileSecureId)}`)
-export const fetchAvailability = () => service.get<WeeklyAvailability | null>('/api/schedule/availability/me')
-export const saveAvailability = (flexible: boolean, slots: AvailabilitySlot[]) =>
-  service.put('/api/schedule/availability/me', { flexible, slots })
+export const fetchAvailability = ({ get }: Way = service) =>
+  get<WeeklyAvailability | null>('/api/schedule/availability/me')
+export const saveAvailability = (flexible: boolean, slots: AvailabilitySlot[], { put }: Way = service) =>
+  put('/api/schedule/availability/me', { flexible, slots })
 
 export const fetchReceivedInvitations = () => listOf<DateInvitation>('/api/schedule/invitations/received')
 export const fetchSentInvitations = () => listOf<DateInvitation>('/api/schedule/invitations/sent')
@@ -44,7 +45,8 @@ export const withdrawInvitation = (id: InvitationId) => service.del(invitationAd
 /** Its number, or the same as an address has it. */
 export type DateId = ScheduledDate['scheduled_date_id'] | string
 const dateAddress = (id: DateId) => `/api/schedule/scheduled/${segment(id)}`
-export const fetchDates = () => listOf<ScheduledDate>('/api/schedule/scheduled?include_past=true')
+export const fetchDates = (withPast = true) =>
+  listOf<ScheduledDate>(`/api/schedule/scheduled?include_past=${withPast}`)
 export const fetchDate = (id: DateId) => service.get<ScheduledDate>(dateAddress(id))
 export const cancelDate = (id: DateId) => service.post(`${dateAddress(id)}/cancel`, { reason: null })
 export const exportToCalendar = (id: DateId) =>

@@ -5,6 +5,7 @@ import type {
   GameInviteRequest,
   GameInviteRow,
   GamePopularity,
+  GameRoom,
   GameStats,
   HeadToHead,
   LeaderboardRow,
@@ -67,3 +68,13 @@ const LAST = { ...LATER, keepalive: true }
 export const leaveQueue = (game_ids: GameId[]) => service.post(`${QUEUE}/cancel`, { game_ids }, LAST)
 /** Sets the other player free at once. */
 export const declineMatch = (match_id: string) => service.post(`${QUEUE}/decline`, { match_id }, LAST)
+
+const ROOMS = '/api/game-rooms'
+export type RoomId = GameRoom['room_id']
+const room = (id: RoomId) => `${ROOMS}/${segment(id)}`
+export const createRoom = (game_name: string, max_players: number) =>
+  service.post<GameRoom>(ROOMS, { game_name, max_players })
+export const joinRoom = (room_code: string) => service.post<GameRoom>(`${ROOMS}/join`, { room_code })
+export const fetchRoom = (id: RoomId) => service.get<GameRoom>(room(id))
+export const startRoom = (id: RoomId) => service.post<GameRoom>(`${room(id)}/start`, {})
+export const leaveRoom = (id: RoomId) => service.post(`${room(id)}/leave`, {}, LATER)

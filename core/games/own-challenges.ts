@@ -2,6 +2,7 @@ import { isUnclear } from '../errors/unclear.ts'
 import type { GameInviteAcceptReply, GameInviteRequest, GameInviteRow, MatchReady } from '../records/games.ts'
 import { gameKeys } from '../storage/games.ts'
 import { acceptInvite, fetchReceived, fetchSent, sendInvite } from './api.ts'
+import { tellAnswered } from './own-answers.ts'
 
 /** Milliseconds that a request without an answer, or a match that was just opened, may take to show. */
 const LATE = 3000
@@ -52,10 +53,6 @@ export async function challenge(
   const { mine, theirs } = await whatStands()
   return mine && theirs ? takeUp(theirs.id) : (reply ?? {})
 }
-
-/** It waits for no answer any more: whoever lists or counts it drops it. */
-export const tellAnswered = (id: string | number) =>
-  window.dispatchEvent(new CustomEvent('games:invite-cancelled', { detail: { id } }))
 
 /** Accepts a challenge. If the answer gets lost, the list may still know the match. */
 export async function takeUp(id: string | number): Promise<Partial<GameInviteAcceptReply>> {

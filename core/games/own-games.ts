@@ -2,7 +2,8 @@ import type { Listeners } from '../globals/realtime.ts'
 import { reading, readingsById } from '../page/reading.ts'
 import type { GameInviteRequest, GameInviteRow, LeaderboardRow, LeaderboardScope } from '../records/games.ts'
 import * as api from './api.ts'
-import { challenge, takeUp, tellAnswered } from './own-challenges.ts'
+import { tellAnswered } from './own-answers.ts'
+import { challenge, takeUp } from './own-challenges.ts'
 
 // What the person has among the games, the same for every screen. Pages of games, which have no readings, challenge and
 // accept by `own-challenges.ts`.

@@ -123,6 +123,19 @@ it('knows after a new start what was on its way', async () => {
   expect(earlier).toHaveBeenCalledOnce()
 })
 
+it('pays once when the answer came after its payer’s session had ended, and they try again', async () => {
+  const books = inThisWindow()
+  purse = new Purse(fetchWallet, told, books)
+  send.mockImplementation(async () => {
+    balance = 800
+    purse.end()
+  })
+  await pay('rose', 200, false)
+  purse = new Purse(fetchWallet, told, books)
+  expect(await pay('rose', 200, false)).toEqual({ outcome: 'paid' })
+  expect([send, earlier].map(({ mock }) => mock.calls.length)).toEqual([1, 1])
+})
+
 it('tells two of the same price apart when one was paid before the other was sent', async () => {
   const books = inThisWindow()
   const closed = new Purse(fetchWallet, told, books)

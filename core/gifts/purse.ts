@@ -215,6 +215,8 @@ export class Purse<Found extends Balance = GiftWallet> {
   ): Promise<Payment<Reply> | undefined> {
     try {
       const reply = await send(clientId)
+      // Nobody hears of it any more: it stays open, so that its payer does when they come back and try again.
+      if (this.isOver) return { outcome: 'paid', reply }
       // Another window has tried the same, and has told of it.
       if (!(await this.change(books => close(books, clientId)))) onEarlier?.()
       void this.read()

@@ -3,8 +3,8 @@ import { chatTabKeys } from '../storage/chat.ts'
 import { sessionKeys, tabKeys } from '../storage/session.ts'
 import { clearTab } from './clear-tab.ts'
 import { forgetPerson } from './forget-person.ts'
+import { forgetUnsent } from './forget-unsent.ts'
 import { tellSessionEnded, tellSessionEnds } from './session-end.ts'
-import { forgetUnsent } from './unsent.ts'
 
 /**
  * Why a session ends: the person wants to leave, and nobody after them finds what they had written; it has run out; the

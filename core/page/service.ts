@@ -27,3 +27,6 @@ export const service = {
   upload: async <T>(path: string, form: FormData, ...options: [RequestOptions?]) =>
     shared().upload<T>(path, form, ...options),
 }
+
+/** A way to ask. Functions that app and site share take another one where a page has its reasons. */
+export type Way = Pick<typeof service, 'get' | 'post' | 'put' | 'del'>

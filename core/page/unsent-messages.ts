@@ -1,39 +1,9 @@
 import type { Outgoing, UnsentMessage } from '../chat/sending.ts'
 import { chatKeys } from '../storage/chat.ts'
+import { type Entry, keysOf, read, write } from './unsent-entries.ts'
 import { unsentFiles } from './unsent-files.ts'
 
-/** What the device keeps of a message that the service hasn't confirmed. */
-interface Entry
-  extends Pick<UnsentMessage, 'id' | 'client_id' | 'content' | 'message_type' | 'created_at' | 'reply_data'> {
-  status?: 'sending' | 'failed'
-  /** No answer came, so that it may have arrived. It goes out again by itself. */
-  is_unanswered?: boolean
-  is_taken_back?: boolean
-  after?: number
-  /** Who wrote it. Entries of earlier versions don't say. */
-  user_id?: number
-}
-
-function read(key: string): Entry[] {
-  try {
-    const entries: unknown = JSON.parse(localStorage.getItem(key) ?? '[]')
-    return Array.isArray(entries) ? entries.filter(entry => entry?.client_id && entry.content) : []
-  } catch {
-    return []
-  }
-}
-function write(key: string, entries: Entry[]) {
-  try {
-    if (entries.length) localStorage.setItem(key, JSON.stringify(entries))
-    else localStorage.removeItem(key)
-  } catch {
-    // Without storage they last as long as the app, or the page, is open.
-  }
-}
 const without = (entries: Entry[], clientId: string) => entries.filter(entry => entry.client_id !== clientId)
-
-const keysOf = (...beginnings: string[]) =>
-  Object.keys(localStorage).filter(key => beginnings.some(begin => key.startsWith(begin)))
 
 const otherOf = (key: string) =>
   key.slice((key.startsWith(chatKeys.queued) ? chatKeys.queued : chatKeys.unsent).length)
@@ -115,11 +85,5 @@ export function unsentMessages(writer: number) {
     drop: ({ file, message }: Outgoing) => (file ? files.drop(message.client_id) : drop(message.client_id)),
     /** Whether something would be lost with it: signing out takes it along. */
     hasAny: async () => list().some(({ isTakenBack }) => !isTakenBack) || (await files.list()).length > 0,
-    /** Leaves nothing of it on a device that others may use, nor of what was only begun. */
-    forget() {
-      for (const { message } of list()) drop(message.client_id)
-      files.dropAll()
-      for (const key of keysOf(`${chatKeys.draft}${writer}:`)) localStorage.removeItem(key)
-    },
   }
 }

@@ -1,5 +1,5 @@
 import type { RequestOptions } from '../globals/session.ts'
-import { service } from '../page/service.ts'
+import { service, type Way } from '../page/service.ts'
 import type { PartyFeedback } from '../records/feedback.ts'
 import type {
   FavoritePartiesReply,
@@ -123,8 +123,8 @@ export async function hasRated(id: PartyId): Promise<boolean> {
   const reply = await service.get<{ submitted?: boolean } | null>(`/api/feedback/party/${segment(id)}/status`)
   return reply?.submitted === true
 }
-export const sendFeedback = (id: PartyId, feedback: PartyFeedback) =>
-  service.post(`/api/feedback/party/${segment(id)}`, feedback)
+export const sendFeedback = (id: PartyId, feedback: PartyFeedback, { post }: Way = service) =>
+  post(`/api/feedback/party/${segment(id)}`, feedback)
 export const broadcast = (party_id: PartyId, message: string) =>
   service.post<PartyBroadcastReply | null>('/api/party/broadcast', { party_id, message })
 

@@ -1,4 +1,9 @@
-import { service } from '../page/service.ts'
+import { service, type Way } from '../page/service.ts'
+import type { FeatureGateStatus } from '../records/gates.ts'
+
+/** What the service lets this person do. */
+export const fetchGates = ({ get }: Way = service) =>
+  get<FeatureGateStatus | null>('/api/trust/feature-gates')
 
 // The person's own records come in several shapes: whoever shows them reads them.
 

@@ -37,3 +37,6 @@ const requirementsOf: Record<GatedFeature, CommonRequirementKey[]> = {
 /** The checklist of a feature; an unknown name has none. */
 export const requirementKeys = (feature: string): readonly CommonRequirementKey[] =>
   Object.hasOwn(requirementsOf, feature) ? requirementsOf[feature as GatedFeature] : []
+
+/** For whoever comes back from a requirement's page to what it was missing for, while others are still missing. */
+export const STEPS_MISSING = 'Some steps are still missing to unlock this feature.'

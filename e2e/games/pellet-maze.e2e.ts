@@ -50,19 +50,28 @@ test('two share one maze: each steers, the lost end comes again, both see the sa
   expect(wrong.flat()).toEqual([])
 })
 
-test('the maze goes on while its host looks at another app', async ({ browser, local }) => {
+test('the maze goes on when its host loads the page anew, and while they look at another app', async ({
+  browser,
+  local,
+}) => {
   // Two browsers on a busy machine.
   test.slow()
   const [ana, ben] = await openDuel(browser, local, 'pellet-maze')
-  await expect(ben.locator('#readyBanner')).toBeHidden()
+  let turns = 0
+  const eatUntil = (points: number) =>
+    expect(async () => {
+      await ben.keyboard.press('adws'[turns++ % 4]!)
+      expect(await number(ben, 'own')).toBeGreaterThan(points)
+    }).toPass()
+  await eatUntil(20)
+  await ana.reload()
+  await expect(ana.locator('#lobby')).toBeHidden()
+  const before = await number(ben, 'own')
+  expect(before).toBeGreaterThan(20)
+
   await ana.evaluate(() => {
     Object.defineProperty(document, 'hidden', { value: true })
     window.requestAnimationFrame = () => 0
   })
-  const before = await number(ben, 'own')
-  let turns = 0
-  await expect(async () => {
-    await ben.keyboard.press('adws'[turns++ % 4]!)
-    expect(await number(ben, 'own')).toBeGreaterThan(before + 40)
-  }).toPass()
+  await eatUntil(before + 40)
 })

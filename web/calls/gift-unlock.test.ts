@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { tellSessionEnded } from '#core/page/session-end.ts'
+import '#web/http/api.ts'
 import { showGiftUnlockModal } from './gift-unlock.ts'
 
 // Nobody here presses twice.

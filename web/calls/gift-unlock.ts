@@ -131,7 +131,7 @@ export function showGiftUnlockModal(rejection: CallRejection, callee: Callee, ca
   send.onclick = () => void pay()
 
   void purse.read().then(wallet => {
-    balance.textContent = `Balance: ${wallet?.balance_formatted || (navigator.onLine ? '$0.00' : '—')}`
+    balance.textContent = `Balance: ${wallet ? wallet.balance_formatted || '$0.00' : '—'}`
   })
   void catalog.read()
 }

@@ -1,8 +1,10 @@
+import { fetchMatchResult } from '#core/games/api.ts'
 import { opensHere } from '#core/games/own-challenges.ts'
 import type { Listeners } from '#core/globals/realtime.ts'
 import { afterPlay } from '#core/page/playing.ts'
-import type { MatchReady } from '#core/records/games.ts'
+import type { MatchReady, MatchResult } from '#core/records/games.ts'
 import { enterMatch, gameLabel, matchAddress } from './game-page.ts'
+import { keptRun } from './runtime/match-run.ts'
 
 /** Milliseconds that a notice stays readable before the page changes. */
 const READ_MATCH = 800
@@ -35,6 +37,7 @@ export default {
 
   game_lobby_update: lobby => tell('lu:game-lobby-update', lobby),
   match_declined: match => tell('lu:game-match-declined', match),
+  match_ended: match => void tellResult(match?.match_id),
   match_ready(match) {
     if (!match?.match_id || !match.game) return
     tell('lu:game-match-ready', match)
@@ -48,4 +51,21 @@ async function openMatch(match: MatchReady) {
   window.ToastUtils?.showOnce(`Match found! Playing ${gameLabel(match.game)}`, 'success')
   // The visible tab first: only one enters.
   setTimeout(() => enterMatch(match), document.hidden ? 2 * READ_MATCH : READ_MATCH)
+}
+
+const outcomes: Partial<Record<MatchResult['outcome'], string>> = {
+  win: 'You won against',
+  loss: 'You lost to',
+  tie: 'You tied with',
+}
+
+/** Whoever has finished may leave before the other one has, and still wants to know. Before that, the game tells it. */
+async function tellResult(matchId = '') {
+  if (!keptRun(matchId)?.hasFinished || location.href.includes(`match=${matchId}`)) return
+  const result = await fetchMatchResult(matchId).catch(() => null)
+  const how = result && outcomes[result.outcome]
+  if (!how) return
+  const { your_score: own, opponent_score: theirs, opponent, game_label } = result
+  const scores = own == null || theirs == null ? '' : `, ${own} to ${theirs}`
+  notice(`🎮 ${game_label}: ${how} ${opponent?.nick_name || 'your opponent'}${scores}`)
 }

@@ -1,9 +1,9 @@
 import type { FeatureGatesModule } from '#core/globals/gates.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
-import type { FeatureGateStatus } from '#core/records/gates.ts'
+import { fetchGates } from '#core/trust/api.ts'
 import { requirementKeys } from '#core/trust/gates.ts'
+import { direct } from '../http/direct.ts'
 import { storedToken } from '../session/tokens.ts'
-import { fetchGates } from './api.ts'
 import { requirementDef } from './requirements.ts'
 
 /** Milliseconds. */
@@ -16,9 +16,7 @@ async function load() {
   if (!storedToken()) return
   const session = ended
   try {
-    const reply = await fetchGates()
-    if (!reply.ok) return
-    const status: FeatureGateStatus = await reply.json()
+    const status = await fetchGates(direct)
     if (session !== ended) return
     gates._data = status
     gates._timestamp = Date.now()

@@ -1,5 +1,6 @@
 import type { GateModalModule, GateRequirement, ResumeAction } from '#core/globals/gates.ts'
 import type { GatedFeature } from '#core/records/gates.ts'
+import { STEPS_MISSING } from '#core/trust/gates.ts'
 import { element, icon } from '../frame/dom.ts'
 import { modalKind } from '../modal/kind.ts'
 import { button, card, heading } from '../modal/parts.ts'
@@ -15,14 +16,15 @@ const FEATURE_LABELS: GateModalModule['FEATURE_LABELS'] = {
   go_live: 'Going Live',
 }
 
-const resumed: Record<ResumeAction, string> = {
-  'bulk-messaging': 'Verified! You can now send bulk messages.',
-  'bulk-schedule': 'Verified! You can now schedule bulk dates.',
-  message: 'Verified! You can now send messages.',
-  like: 'Verified! You can now like profiles.',
-  schedule: 'Verified! You can now schedule dates.',
-  'host-party': 'Verified! You can now host parties.',
-  'join-party': 'Verified! You can now join parties.',
+/** What is told of an action, and the feature that it needs. */
+const resumed: Record<ResumeAction, [feature: GatedFeature, words: string]> = {
+  'bulk-messaging': ['message', 'Verified! You can now send bulk messages.'],
+  'bulk-schedule': ['schedule_date', 'Verified! You can now schedule bulk dates.'],
+  message: ['message', 'Verified! You can now send messages.'],
+  like: ['like', 'Verified! You can now like profiles.'],
+  schedule: ['schedule_date', 'Verified! You can now schedule dates.'],
+  'host-party': ['host_party', 'Verified! You can now host parties.'],
+  'join-party': ['join_party', 'Verified! You can now join parties.'],
 }
 
 const own = <T>(table: Partial<Record<string, T>> | undefined, name: string): T | undefined =>
@@ -98,13 +100,15 @@ const kind = Object.assign(modalKind('gate-modal'), {
   handleResumeAction(handlers?: Partial<Record<string, () => void>>) {
     const action = takeResumeAction()
     if (!action) return
-    const tell = () => window.ToastUtils?.show(own(resumed, action) ?? 'Verification complete!', 'success')
     const goOn = () => {
-      tell()
+      const [feature, words = 'Verification complete!'] = own(resumed, action) ?? []
+      if (feature && window.FeatureGates?.canDo(feature) === false)
+        window.ToastUtils?.show(STEPS_MISSING, 'info')
+      else window.ToastUtils?.show(words, 'success')
       const handler = own(handlers, action)
       if (typeof handler === 'function') setTimeout(handler, 300)
     }
-    return (window.FeatureGates?.refresh() ?? Promise.resolve()).then(goOn, tell)
+    return (window.FeatureGates?.refresh() ?? Promise.resolve()).then(goOn)
   },
 })
 

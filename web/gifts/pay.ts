@@ -1,8 +1,9 @@
+import * as api from '#core/gifts/api.ts'
 import { cashout, giftForLater, keptGift, oneGift, someRoses } from '#core/gifts/purchases.ts'
 import { EARLIER, LATE, type Purchase, type Purse } from '#core/gifts/purse.ts'
 import type { GiftCatalogItem, GiftSendRequest } from '#core/records/gifts.ts'
 import type { RoseSendRequest } from '#core/records/roses.ts'
-import * as api from './api.ts'
+import { direct } from '../http/direct.ts'
 import { atShownPrice } from './catalog.ts'
 import { purse } from './purse.ts'
 
@@ -17,16 +18,21 @@ export const pay = <Reply>(purchase: Purchase<Reply>, from: Pick<Purse, 'pay'> =
   })
 
 /** Pays for a gift and sends it. The price is in cents. */
-export const payGift = (gift: GiftSendRequest, price: number) => pay(oneGift(gift, price, api.sendGift))
+export const payGift = (gift: GiftSendRequest, price: number) =>
+  pay(oneGift(gift, price, gift => api.sendGift(gift, direct)))
 
 /** Sends a gift that the person has bought before, out of the purse of such gifts. */
 export const giveKept = (gift: GiftSendRequest, kept: Pick<Purse, 'pay'>) =>
-  pay(keptGift(gift, api.sendFromInventory), kept)
+  pay(
+    keptGift(gift, gift => api.sendFromInventory(gift, direct)),
+    kept,
+  )
 
 /** Buys a gift for later. */
-export const payForLater = (item: GiftCatalogItem) => pay(giftForLater(item, api.buyGift))
+export const payForLater = (item: GiftCatalogItem) => pay(giftForLater(item, id => api.buyGift(id, direct)))
 
-export const payRoses = (roses: RoseSendRequest) => pay(someRoses(roses, api.sendRoses))
+export const payRoses = (roses: RoseSendRequest) =>
+  pay(someRoses(roses, roses => api.sendRoses(roses, direct)))
 
 /** Turns points into money. */
-export const cashOut = (points: number) => pay(cashout(points, api.cashOut))
+export const cashOut = (points: number) => pay(cashout(points, points => api.cashOut(points, direct)))

@@ -1,8 +1,8 @@
+import { fetchWallet } from '#core/gifts/api.ts'
 import { Purse } from '#core/gifts/purse.ts'
 import { paymentBooks } from '#core/page/payment-books.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import { giftKeys } from '#core/storage/gifts.ts'
-import { fetchWallet } from './api.ts'
 
 /** The first script that asks makes it for all: they share its readings, and what is being paid right now. */
 const shared = () =>

@@ -1,5 +1,6 @@
 import type { Ask } from '#core/notifications/api.ts'
 import type { UserSettings } from '#core/records/settings.ts'
+import { fetchSettings as fetchOwnSettings } from '#core/settings/api.ts'
 import { apiBase } from '#web/http/api-base.ts'
 import { storedToken } from '#web/session/tokens.ts'
 import { isStill } from './session.ts'
@@ -36,7 +37,6 @@ async function read<T>(path: string): Promise<T | null> {
 
 /** Invitations to dates that wait for an answer. */
 export const countInvitations = () => read<{ count?: number }>('/api/schedule/invitations/received/count')
-export const fetchSettings = () => read<{ settings?: Partial<UserSettings> }>('/api/profile/settings/me')
 
 export const countUnreadMessages = () =>
   read<{ count?: number }>('/api/notifications/unread-count?resource_type=message')
@@ -50,3 +50,6 @@ export const ownWay: Ask = {
   },
   patch: async <T>(path: string) => (await send('PATCH', path)) as T,
 }
+
+export const fetchSettings = async () =>
+  (await fetchOwnSettings(ownWay).catch(() => null)) as { settings?: Partial<UserSettings> } | null

@@ -1,39 +1,62 @@
+import type { ApiErrorShape, RequestOptions } from '#core/globals/session.ts'
+import type { service, Way } from '#core/page/service.ts'
+import { within } from '#core/time/within.ts'
 import { afterRefusal, detailOf } from '../session/after-refusal.ts'
-import { isOver } from '../session/refused-session.ts'
+import { isOver } from '../session/end-warning.ts'
 import { storedToken } from '../session/tokens.ts'
 import { apiBase } from './api-base.ts'
 
-/** Milliseconds for an answer, for callers that give up by themselves. All others wait as long as the browser does. */
-export const PATIENCE = 10_000
+/** Milliseconds for an answer. */
+const PATIENCE = 10_000
 
-type WhenEmpty = Parameters<typeof apiBase>[0]
-
-function send(path: string, init: RequestInit, token: string | null, whenEmpty: WhenEmpty) {
+function send(path: string, init: RequestInit, token: string | null) {
   const headers = new Headers(init.headers)
   if (token && !headers.has('Authorization')) headers.set('Authorization', `Bearer ${token}`)
   // After a step back, a browser takes whatever answer it has kept.
-  return fetch(apiBase(whenEmpty) + path, { ...init, headers, cache: 'no-cache' })
+  return fetch(apiBase('local') + path, { credentials: 'include', ...init, headers, cache: 'no-cache' })
 }
 
 /**
  * A request that a shared module sends by itself: with the bearer token, but without the offline queue and the time
  * limit of `ApiUtils`. A token that has run out is renewed once; a session that is over stays for others to end.
  */
-export async function directRequest(
-  path: string,
-  init: RequestInit = {},
-  whenEmpty: WhenEmpty = 'local',
-): Promise<Response> {
+export async function directRequest(path: string, init: RequestInit = {}): Promise<Response> {
   const token = storedToken()
-  const reply = await send(path, init, token, whenEmpty)
+  const reply = await send(path, init, token)
   if (reply.status !== 401 || !token || isOver(await detailOf(reply.clone()))) return reply
-  return (await afterRefusal(token, true)) === 'again' ? send(path, init, storedToken(), whenEmpty) : reply
+  return (await afterRefusal(token, true)) === 'again' ? send(path, init, storedToken()) : reply
 }
 
-/** The same with something to write, as JSON. */
-export const directPost = (path: string, body: unknown): Promise<Response> =>
-  directRequest(path, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify(body),
-  })
+/** What it fails with is no `ApiError`: each script would bring along the words of that one. */
+const failure = (fields: Partial<ApiErrorShape>) => Object.assign(new Error(), fields)
+
+async function bodyOf<Reply>(asked: Promise<Response>): Promise<Reply> {
+  const reply = await asked
+  if (reply.ok) return reply.json()
+  const { detail, message } = Object(await reply.json().catch(() => null))
+  throw failure({ status: reply.status, detail: detail ?? message })
+}
+async function answerTo<Reply>(asked: Promise<Response>, { timeoutMs = PATIENCE }: RequestOptions = {}) {
+  const body = await within(timeoutMs, bodyOf<Reply>(asked))
+  if (body === undefined) throw failure({ isTimeout: true })
+  return body
+}
+async function write<Reply>(method: string, path: string, body?: unknown, options?: RequestOptions) {
+  // Nothing has been sent then, and nobody has to ask whether it arrived.
+  if (!navigator.onLine) throw failure({ isOffline: true })
+  const headers = { 'Content-Type': 'application/json' }
+  return answerTo<Reply>(directRequest(path, { method, headers, body: JSON.stringify(body) }), options)
+}
+/** The same for functions that app and site share. What it writes goes out now or not at all. */
+export const direct: Way & Pick<typeof service, 'upload'> = {
+  get: (path, options) => answerTo(directRequest(path), options),
+  post: (path, body, options) => write('POST', path, body, options),
+  put: (path, body, options) => write('PUT', path, body, options),
+  del: (path, options) => write('DELETE', path, undefined, options),
+  upload: (path, body) => answerTo(directRequest(path, { method: 'POST', body }), { timeoutMs: 60_000 }),
+}
+
+/** For what is open to everybody: without a token, none that has run out is refused. */
+export const openly: Pick<Way, 'get'> = {
+  get: path => answerTo(fetch(apiBase('local') + path)),
+}

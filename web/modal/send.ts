@@ -1,15 +1,8 @@
-import { shortText } from '#core/errors/short-text.ts'
-import { failureText, isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
+import { failureText, unclearOr } from '#core/errors/unclear.ts'
 import type { ToastType } from '#core/globals/interface.ts'
 import type { ModalKind } from './kind.ts'
 
 export const toast = (message: string, type: ToastType) => window.ToastUtils?.showToast(message, type)
-
-/** The reply's own words for the user, where they are short enough to be meant for one. */
-export async function refusalText(reply: Response, otherwise: string): Promise<string> {
-  const body = (await reply.json().catch(() => null)) as { detail?: unknown } | null
-  return shortText(body?.detail, otherwise)
-}
 
 interface Press {
   button: HTMLButtonElement
@@ -22,7 +15,7 @@ interface Press {
 }
 interface SendForm extends Press {
   modal: ModalKind
-  /** Makes the request from what the form holds. A reply that isn't `ok` counts as refused. */
+  /** Sends what the form holds. */
   send: () => Promise<unknown>
   done: () => string
   after?: () => void
@@ -62,14 +55,12 @@ export function sendForm(form: SendForm): () => void {
   return workOnPress(form, async () => {
     const card = modal._overlay
     try {
-      const reply = await form.send()
-      if (reply instanceof Response && !reply.ok)
-        return toast(isUnclear(reply) ? UNCLEAR : await refusalText(reply, form.refused), 'error')
+      await form.send()
     } catch (error) {
       if (form.log) console.error(form.log, error)
       if (Object(error).status) return toast(failureText(error, form.refused), 'error')
       // Without a network it hasn't left; otherwise it may have arrived.
-      return toast(navigator.onLine && isUnclear(error) ? UNCLEAR : form.unreachable, 'error')
+      return toast(navigator.onLine ? unclearOr(error, form.unreachable) : form.unreachable, 'error')
     }
     toast(form.done(), 'success')
     // The user may have closed this card meanwhile and be writing in the next one.

@@ -19,6 +19,8 @@ function target(page: string, query?: PageQuery) {
 /** A game needs the window for itself: its scripts stand in the head. */
 const isGame = (path: string) => /^\/games\/(?!findme)[\w-]/.test(path)
 const inMinimizedCall = () => !!(window.globalCallManager ?? window.callManager)?.isInActiveMinimizedCall?.()
+/** A full load would end the call; without a network, it would leave nothing but the browser's word on that. */
+const mustStay = () => inMinimizedCall() || !navigator.onLine
 
 const navigation: NavigationUtilsModule & SiteNavigation = {
   PAGE_ROUTES,
@@ -30,13 +32,11 @@ const navigation: NavigationUtilsModule & SiteNavigation = {
     const { path, url } = target(page, query)
     // Buttons name a page and what it is for. A whole address may have come with a link.
     if (query) leaveWord(path)
-    if (!inMinimizedCall() || isGame(path)) {
+    if (!mustStay() || isGame(path)) {
       location.href = url
       return
     }
-    // A full load would end the call.
     loadView(path).catch(error => {
-      // The browser would show nothing but its word on the lost network, and the call would end for that.
       if (!navigator.onLine) return void window.ToastUtils?.showOnce(OFFLINE, 'error')
       console.error('[Navigation] loadView failed, falling back to full navigate:', error)
       location.href = url
@@ -71,12 +71,12 @@ const navigation: NavigationUtilsModule & SiteNavigation = {
   reload: () => location.reload(),
 }
 
-/** Plain links, too, would load their page anew, and end the call. */
+/** Plain links, too, would load their page anew. */
 function onLink(event: MouseEvent) {
   const link = (event.target as Element).closest?.<HTMLAnchorElement>('a[href]')
   const isOther = event.button || event.ctrlKey || event.metaKey || event.shiftKey || event.altKey
   if (!link || link.target || link.download || link.origin !== location.origin || isOther) return
-  if (event.defaultPrevented || !inMinimizedCall()) return
+  if (event.defaultPrevented || !mustStay()) return
   const { pathname, search, hash } = link
   // A place on this page.
   if (hash && pathname + search === location.pathname + location.search) return

@@ -1,9 +1,10 @@
 import type { PartyFeedbackOptions } from '#core/globals/modals.ts'
 import { stacking } from '#core/look/stacking.ts'
+import { sendFeedback } from '#core/parties/api.ts'
 import type { PartyFeedback } from '#core/records/feedback.ts'
 import { feedbackModal } from '../feedback/feedback-modal.ts'
 import { element } from '../frame/dom.ts'
-import { sendPartyFeedback } from './api.ts'
+import { direct } from '../http/direct.ts'
 
 window.PartyFeedbackModal = feedbackModal<PartyFeedbackOptions, PartyFeedback>({
   id: 'party-feedback-overlay',
@@ -22,6 +23,6 @@ window.PartyFeedbackModal = feedbackModal<PartyFeedbackOptions, PartyFeedback>({
     ['Would you attend again?', 'would_attend_again', null],
   ],
   rating: 'rating',
-  send: ({ partyId }, feedback) => sendPartyFeedback(partyId, feedback),
+  send: ({ partyId }, feedback) => sendFeedback(partyId, feedback, direct),
   log: 'Party feedback submit error:',
 })

@@ -1,10 +1,9 @@
 import type { ProfileModalOptions } from '#core/globals/modals.ts'
-import type { PublicProfile } from '#core/records/people.ts'
-import type { TrustScore } from '#core/records/trust.ts'
+import { fetchPerson, fetchTrust } from '#core/person/api.ts'
 import { element, icon } from '../frame/dom.ts'
+import { direct } from '../http/direct.ts'
 import { modalKind } from '../modal/kind.ts'
 import { button, cross } from '../modal/parts.ts'
-import { fetchPerson, fetchTrust } from './api.ts'
 import { placeholder, renderDetails, TIER_COLORS, trustOf } from './details.ts'
 import { cardHead } from './head.ts'
 import { bindPresenceListener } from './presence.ts'
@@ -36,13 +35,13 @@ async function loadData(
     details.replaceChildren(element('div', 'grid justify-items-center gap-3 py-4', sign, words, retry))
   }
   try {
-    const settled = await Promise.allSettled([fetchPerson(profileSecureId), fetchTrust(profileSecureId)])
-    const good = settled.map(reply => (reply.status === 'fulfilled' && reply.value.ok ? reply.value : null))
-    if (!good.some(Boolean)) return failed()
-    const [profile, trust] = (await Promise.all(good.map(async reply => (await reply?.json()) ?? {}))) as [
-      Partial<PublicProfile>,
-      Partial<TrustScore>,
-    ]
+    const known = <T>(asked: Promise<T | null>): Promise<Partial<T> | null> => asked.catch(() => null)
+    const found = await Promise.all([
+      known(fetchPerson(profileSecureId, direct)),
+      known(fetchTrust(profileSecureId, direct)),
+    ])
+    if (!found.some(Boolean)) return failed()
+    const [profile, trust] = [found[0] ?? {}, found[1] ?? {}]
     // Lists of matches and gifts know people by their secure id only, but an invitation goes by the number.
     person.userId ??= profile.user_id
     date.disabled = !person.userId

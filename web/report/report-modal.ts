@@ -1,12 +1,13 @@
 import { isUnclear } from '#core/errors/unclear.ts'
 import type { ReportModalOptions } from '#core/globals/modals.ts'
 import { deafAtFirst } from '#core/page/deaf-at-first.ts'
+import { sendReport } from '#core/person/api.ts'
 import type { ModerationCategory, ReportType } from '#core/records/reports.ts'
 import { element, icon } from '../frame/dom.ts'
+import { direct } from '../http/direct.ts'
 import { modalKind } from '../modal/kind.ts'
 import { button, card, field, heading, textArea, textField } from '../modal/parts.ts'
 import { sendForm } from '../modal/send.ts'
-import { sendReport } from './api.ts'
 
 const REPORT_TYPES: { value: ReportType; label: string }[] = [
   { value: 'Scam', label: 'Scam / Fraud' },
@@ -83,15 +84,18 @@ const kind = Object.assign(modalKind('report-modal'), {
       words: () => (isUnsure ? 'Send again?' : 'Submit Report'),
       ready: () => !!type.value,
       async send() {
-        const sending = sendReport({
-          report_type: type.value as ReportType,
-          description: description.value.trim() || null,
-          evidence_urls: evidence.value.trim() ? [evidence.value.trim()] : null,
-          ...(userId
-            ? { reported_user_id: userId }
-            : profileSecureId && { reported_profile_secure_id: profileSecureId }),
-        })
-        sending.then(noteUnclear, noteUnclear)
+        const sending = sendReport(
+          {
+            report_type: type.value as ReportType,
+            description: description.value.trim() || null,
+            evidence_urls: evidence.value.trim() ? [evidence.value.trim()] : null,
+            ...(userId
+              ? { reported_user_id: userId }
+              : profileSecureId && { reported_profile_secure_id: profileSecureId }),
+          },
+          direct,
+        )
+        sending.catch(noteUnclear)
         return sending
       },
       done: () => 'Report submitted',

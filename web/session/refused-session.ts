@@ -2,17 +2,8 @@ import { endSession } from '#core/page/end-session.ts'
 import { keepWantedPlace } from '#core/page/wanted-place.ts'
 import { tabKeys } from '#core/storage/session.ts'
 import { leaveNotice } from './end-notice.ts'
+import { warningFor } from './end-warning.ts'
 import { whoIsHere } from './tokens.ts'
-
-/** Why a session ended, as far as people should know. Only a refusal that names another sign-in blames one. */
-function warningFor(detail: string): string | undefined {
-  if (detail.includes('logged in elsewhere'))
-    return 'You have been logged out because you logged in from another device.'
-  if (detail.includes('Session expired')) return 'Your session expired. Please sign in again.'
-}
-
-/** The backend has ended the session itself: no refresh can bring it back. */
-export const isOver = (detail: string): boolean => !!warningFor(detail)
 
 interface Refusal {
   /** What the backend said. */

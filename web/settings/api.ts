@@ -1,9 +1,6 @@
+import * as api from '#core/settings/api.ts'
 import type { Settings } from '#core/settings/from-reply.ts'
-import { ask } from './ask.ts'
+import { forms } from './ask.ts'
 
-const ADDRESS = '/api/profile/settings/me'
-
-export const fetchSettings = async (): Promise<unknown> => (await ask('GET', ADDRESS)).json()
-
-/** Changes the given settings and leaves the others as they are. */
-export const sendSettings = (changes: Partial<Settings>) => ask('PUT', ADDRESS, changes)
+export const fetchSettings = () => api.fetchSettings(forms)
+export const sendSettings = (changes: Partial<Settings>) => api.saveSettings(changes, {}, forms)

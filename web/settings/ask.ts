@@ -1,5 +1,6 @@
 import { shortText } from '#core/errors/short-text.ts'
 import { isUnclear, unclearOr } from '#core/errors/unclear.ts'
+import type { Way } from '#core/page/service.ts'
 import { ApiError, signInNeeded } from '#web/http/api-error.ts'
 import { directRequest } from '#web/http/direct.ts'
 import { isUnanswered } from '#web/session/renew.ts'
@@ -48,6 +49,18 @@ export async function askToStay(method: Method, path: string, body?: unknown): P
   if (!reply.ok) throw await refusalOf(reply)
   return reply
 }
+
+/** What was taken is taken, whatever comes with it. */
+const taken = (reply: Response) => reply.json().catch(() => null)
+const wayOf = (send: typeof ask): Way => ({
+  get: async path => (await send('GET', path)).json(),
+  post: async (path, body) => taken(await send('POST', path, body)),
+  put: async (path, body) => taken(await send('PUT', path, body)),
+  del: async path => taken(await send('DELETE', path)),
+})
+/** Both for functions that app and site share. */
+export const forms = wayOf(ask)
+export const formsToStay = wayOf(askToStay)
 
 /** For what was only to be read, so that it doesn't matter whether the request arrived. */
 export const UNREACHABLE = 'Network error. Please try again.'

@@ -1,13 +1,21 @@
 import type { TaxGateDetail } from '#core/records/tax.ts'
+import { fetch1099, fetchTaxStatus, sendW9 } from '#core/tax/api.ts'
+import { direct } from '../http/direct.ts'
 import { goTo } from '../navigation/go-to.ts'
-import { get1099, getTaxStatus, submitW9 } from './api.ts'
 
 type Failure = { detail?: unknown; response?: { detail?: unknown } } | null | undefined
 
+/** A good reply may be empty. */
+const orEmpty = <Reply>(asked: Promise<Reply>): Promise<Reply> =>
+  asked.catch(error => {
+    if (error.name === 'SyntaxError') return {} as Reply
+    throw error
+  })
+
 window.TaxComplianceUtils = {
-  getTaxStatus,
-  submitW9,
-  get1099,
+  getTaxStatus: () => orEmpty(fetchTaxStatus(direct)),
+  submitW9: data => orEmpty(sendW9(data, direct)),
+  get1099: year => orEmpty(fetch1099(year, direct)),
 
   handleCashoutGateError(error) {
     const failure = error as Failure

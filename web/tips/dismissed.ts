@@ -1,5 +1,5 @@
 import { sessionKeys } from '#core/storage/session.ts'
-import { sendDismissedTip } from './api.ts'
+import { sendDismissedTip } from '#core/tips/api.ts'
 
 /** The page's own set of dismissed tips; the first reader takes it from local storage. */
 export function dismissedTips(): Set<string> {
@@ -27,5 +27,5 @@ export function storeDismissed(key: string) {
 /** The same, and with the service. No failure concerns the reader. */
 export function keepDismissed(key: string) {
   storeDismissed(key)
-  sendDismissedTip(key)?.catch(() => {})
+  sendDismissedTip(key).catch(() => {})
 }

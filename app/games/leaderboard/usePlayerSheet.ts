@@ -1,8 +1,8 @@
 import { ref, shallowRef } from 'vue'
 import { fetchHeadToHead } from '#core/games/api.ts'
+import { fetchPerson } from '#core/person/api.ts'
 import type { HeadToHead } from '#core/records/games.ts'
 import { useHaptics } from '../../native/haptics.ts'
-import { fetchPerson } from '../../person/api.ts'
 import type { PlayerProfile, PlayerRow } from './player-card.ts'
 
 /** All zero without a player or an answer. */

@@ -1,9 +1,9 @@
 import { ref } from 'vue'
 import { shortText } from '#core/errors/short-text.ts'
+import * as api from '#core/games/api.ts'
 import type { GameCatalogEntry } from '#core/globals/games.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { GameId, GameRoom } from '#core/records/games.ts'
-import * as api from '../api.ts'
 import { useGamesCatalog } from '../useGamesCatalog.ts'
 
 /** Most people in a room. */

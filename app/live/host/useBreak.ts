@@ -1,11 +1,11 @@
 import { computed, readonly, ref, watch } from 'vue'
-import { isDecided, isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
+import { isDecided, unclearOr } from '#core/errors/unclear.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
+import { pauseSession, resumeSession } from '#core/live/api.ts'
 import type { LiveSession } from '#core/records/live.ts'
 import { useCountdown } from '#ui/useCountdown.ts'
 import { useTimer } from '#ui/useTimer.ts'
 import { useToast } from '#ui/useToast.ts'
-import { pauseSession, resumeSession } from '../api.ts'
 import type { LiveRoom } from '../room/live-room.ts'
 
 /** Seconds that a break may last. Then the server ends the session. */
@@ -76,8 +76,8 @@ export function useBreak(room: LiveRoom, { isAway, read }: Options) {
         return false
       }
       isByHand.value = isPaused.value
-      if (!isAway() && room.isOpen())
-        show(!now && isUnclear(error) ? UNCLEAR : `Could not ${what} session`, 'error')
+      const line = `Could not ${what} session`
+      if (!isAway() && room.isOpen()) show(now ? line : unclearOr(error, line), 'error')
       return false
     } finally {
       changes++

@@ -1,6 +1,6 @@
 import { onScopeDispose, shallowRef } from 'vue'
+import { fetchRoomToken } from '#core/live/api.ts'
 import type { LiveSessionId } from '#core/records/live.ts'
-import { fetchRoomToken } from '../api.ts'
 import { useLiveRoom } from './useLiveRoom.ts'
 
 interface Wish {

@@ -1,11 +1,11 @@
 import { computed } from 'vue'
 import type { RequestOptions } from '#core/globals/session.ts'
+import * as api from '#core/live/api.ts'
 import { parseTags } from '#core/live/tags.ts'
 import { goalOf, type LiveWish, LONGEST_TAG, MOST_TAGS, requestOf } from '#core/live/wish.ts'
 import type { LiveAudience, LiveFormat, LiveSession } from '#core/records/live.ts'
 import { personal, shallowPersonal } from '../../session/personal.ts'
 import { sameSession } from '../../session/same-session.ts'
-import * as api from '../api.ts'
 
 export { audienceLabel, GO_LIVE_AUDIENCES, GO_LIVE_MOODS } from '#core/live/choices.ts'
 

@@ -1,9 +1,9 @@
 import { readonly, ref, shallowReadonly, shallowRef } from 'vue'
 import { useRoute } from 'vue-router'
+import { fetchSession } from '#core/live/api.ts'
 import { isSameSession } from '#core/live/same-session.ts'
 import type { LiveFormat, LiveSessionSummary } from '#core/records/live.ts'
 import { useHaptics } from '../../native/haptics.ts'
-import { fetchSession } from '../api.ts'
 import { useGoLive } from '../start/useGoLive.ts'
 
 /** What remains of a stream. Its numbers are for its host alone. */

@@ -1,8 +1,8 @@
-import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
+import { unclearOr } from '#core/errors/unclear.ts'
+import { terminateSession } from '#core/live/api.ts'
 import type { LiveSessionId } from '#core/records/live.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useDestructiveConfirm } from '../../native/confirm.ts'
-import { terminateSession } from '../api.ts'
 
 /** For administrators. The room closes by what the server then tells everybody in it. */
 export function useTerminate(id: LiveSessionId) {
@@ -16,7 +16,7 @@ export function useTerminate(id: LiveSessionId) {
       await terminateSession(id)
       show('Session terminated.', 'success')
     } catch (error) {
-      show(isUnclear(error) ? UNCLEAR : 'Could not terminate session.', 'error')
+      show(unclearOr(error, 'Could not terminate session.'), 'error')
     } finally {
       isSending = false
     }

@@ -1,8 +1,8 @@
 import { readonly, ref, shallowReadonly, shallowRef, watch } from 'vue'
+import { fetchViewers } from '#core/live/api.ts'
 import type { LiveViewer } from '#core/records/live.ts'
 import { useLater } from '#ui/useLater.ts'
 import { useHaptics } from '../../native/haptics.ts'
-import { fetchViewers } from '../api.ts'
 import { useRoomEvent } from '../room/useRoomEvent.ts'
 import type { LiveRooms } from '../useLiveRooms.ts'
 

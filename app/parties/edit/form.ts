@@ -115,8 +115,8 @@ export interface Fault {
   text: string
 }
 
-/** All that isn't right yet, a line for each field. */
-export function faultsIn(form: PartyForm, now = Date.now()): Fault[] {
+/** All that isn't right yet, a line for each field. `changes`: what its host has edited. */
+export function faultsIn(form: PartyForm, now = Date.now(), changes: Partial<PartyForm> = form): Fault[] {
   const youngest = Number(form.age_requirement_min)
   const oldest = Number(form.age_requirement_max)
   const email = form.contact_email.trim()
@@ -126,7 +126,8 @@ export function faultsIn(form: PartyForm, now = Date.now()): Fault[] {
     ['party_date', form.party_date, 'Please pick a date and time for your party'],
     [
       'party_date',
-      isToCome(form.party_date, form.timezone, now),
+      // While it is on, all the rest can still be put right.
+      isToCome(form.party_date, form.timezone, now) || !('party_date' in changes || 'timezone' in changes),
       'Party date and time must be in the future',
     ],
     ['party_type', form.party_type, 'Please choose a party type'],

@@ -58,6 +58,10 @@ test('says all that is wrong, a line for each field', () => {
   ]
   const found = cases.map(([changes]) => faultsIn({ ...good, ...changes }, now)[0]?.text)
   expect(found).toEqual(cases.map(([, text]) => text))
+
+  // The door turns out to be elsewhere, and the guests are on their way.
+  const begun = { ...good, party_date: '2035-07-31T19:59' }
+  expect(faultsIn(begun, now, { location })).toEqual([])
 })
 
 test('a party that is opened and saved stays as it was', () => {

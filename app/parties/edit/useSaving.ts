@@ -114,7 +114,7 @@ export function useSaving(party: number, draft: KeptDraft, photos: ChosenPhotos)
         gate.value = 'host_party'
         return false
       }
-      faults.value = faultsIn(form)
+      faults.value = faultsIn(form, Date.now(), changes)
       if (faults.value[0]) {
         say(faults.value[0].text, 'error')
         return false

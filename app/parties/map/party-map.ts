@@ -24,6 +24,8 @@ const TRAY = 40
 const SETTLED = 350
 
 interface MapEvents {
+  /** Pixels above which nobody could read a popup. */
+  popupsBelow: () => number
   /** The person moves the map by hand. */
   gesture: () => void
   moved: () => void
@@ -121,7 +123,7 @@ export function createPartyMap(
     offset: [0, -PIN - POPUP_ABOVE] as [number, number],
     // Asked each time that one opens: the bars change their height.
     get autoPanPaddingTopLeft(): [number, number] {
-      return [POPUP_ABOVE, covered() + POPUP_ABOVE]
+      return [POPUP_ABOVE, events.popupsBelow() + POPUP_ABOVE]
     },
     autoPanPaddingBottomRight: [POPUP_ABOVE, TRAY] as [number, number],
   }

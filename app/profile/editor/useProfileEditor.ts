@@ -1,4 +1,5 @@
 import { ref, shallowRef } from 'vue'
+import { fetchInterests, saveInterests, saveOwnProfile } from '#core/profile/api.ts'
 import { changedFields } from '#core/settings/changed-fields.ts'
 import { within } from '#core/time/within.ts'
 import { useToast } from '#ui/useToast.ts'
@@ -6,7 +7,6 @@ import { useHaptics } from '../../native/haptics.ts'
 import { sameSession } from '../../session/same-session.ts'
 import { useProfile } from '../../session/useProfile.ts'
 import { useFeatureGates } from '../../trust/useFeatureGates.ts'
-import { fetchInterests, saveInterests, saveOwnProfile } from '../api.ts'
 import type { GateVisit } from '../useGateVisit.ts'
 import { changesOf, formOf, type ProfileForm } from './form.ts'
 
@@ -35,7 +35,10 @@ export function useProfileEditor({ address }: Pick<GateVisit, 'address'>) {
     const { value: here } = address
     isOpening.value = true
     const { interests: known } = profile.value
-    const reading = fetchInterests().catch(() => known)
+    const reading = fetchInterests().then(
+      lists => lists?.interests ?? [],
+      () => known,
+    )
     before = (await (known ? within(PATIENCE, reading) : reading)) ?? known
     isOpening.value = false
     if (!isMine() || !profile.value || address.value !== here) return
@@ -56,7 +59,7 @@ export function useProfileEditor({ address }: Pick<GateVisit, 'address'>) {
     const list = isTouched ? { interests: interests.value } : {}
     const outcomes = await Promise.allSettled([
       saveOwnProfile(changes),
-      list.interests && saveInterests(list.interests),
+      list.interests && saveInterests(list),
     ])
     isSaving.value = false
     if (!isMine()) return

@@ -1,12 +1,13 @@
 import { computed, ref, shallowRef } from 'vue'
 import { unlessDone } from '#core/errors/unless-done.ts'
+import { chooseVisual, fetchOwnProfile, fetchVisuals, removeVisual, uploadCover } from '#core/profile/api.ts'
 import type { DiscoveryVisual, MediaSample } from '#core/records/profile.ts'
+import { pictureOnly } from '#ui/images.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../../native/haptics.ts'
 import { sameSession } from '../../session/same-session.ts'
 import { friendlyError } from '../../session/useApi.ts'
 import { useProfile } from '../../session/useProfile.ts'
-import { chooseVisual, fetchOwnProfile, fetchVisuals, removeVisual, uploadCover } from '../api.ts'
 import { LARGEST_PICTURE } from '../usePhotoUpload.ts'
 
 /** What plays on the person's card in the explorer, and the sheet to choose it from. */
@@ -82,7 +83,7 @@ export function useDiscoveryVisual() {
     try {
       const before = profile.value?.explorer_video_thumbnail_url
       const visual = await change(
-        () => uploadCover(picture),
+        async () => uploadCover(await pictureOnly(picture)),
         ({ explorer_video_thumbnail_url: now }) => !!now && now !== before,
       )
       if (!isMine()) return
@@ -101,7 +102,10 @@ export function useDiscoveryVisual() {
     if (isBusy.value) return
     isBusy.value = true
     try {
-      await change(removeVisual, now => !now.explorer_video_url && !now.explorer_video_thumbnail_url)
+      await change(
+        () => removeVisual(),
+        now => !now.explorer_video_url && !now.explorer_video_thumbnail_url,
+      )
       if (isMine()) hold(null, 'Explorer visual removed')
     } catch {
       if (isMine()) show('Could not remove visual', 'error')

@@ -276,6 +276,14 @@ test('the deck waits while other screens lie over it, and takes up what was chan
   })
   await expect(page.getByText('Step complete! Keep going to unlock this feature.')).toHaveCount(1)
   await expect(page).toHaveURL(/#\/explorer$/)
+  // One step of several opens nothing yet.
+  await local.patch('/local/people/ana', { gates: { can_message: false } })
+  await button(page, 'View matches').click()
+  await expect(page).toHaveURL(/matches/)
+  await page.evaluate(() => {
+    location.hash = '#/explorer?resumeAction=message'
+  })
+  await expect(page.getByText('Some steps are still missing to unlock this feature.')).toBeVisible()
 })
 
 test('a profile that cannot be read at the start is no empty deck, and "Retry" makes up for it', async ({

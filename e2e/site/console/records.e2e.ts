@@ -57,8 +57,9 @@ test('an administrator sets up an authenticator, changes the shop and accepts ta
   const marisol = page.getByRole('row', { name: /Marisol/ })
   await expect(marisol).toContainText('SSN ••••4417')
   // The proof still holds.
+  page.once('dialog', question => question.accept())
   await marisol.getByRole('button').click()
-  await expect(marisol).toContainText('verified')
+  await expect(marisol.getByRole('button')).toHaveCount(0)
   await page.getByRole('tab', { name: '1099 export' }).click()
   const file = page.waitForEvent('download')
   await page.getByRole('button', { name: 'Download' }).click()

@@ -45,6 +45,8 @@ test('an administrator reads a report, suspends its person, and goes through the
   await page.keyboard.press('Enter')
   await expect(page.getByRole('dialog')).toHaveCount(0)
   expect(await suspensions()).toHaveLength(1)
+  // The keys go on at the next report.
+  await expect(page.getByRole('article')).toBeFocused()
   await expect(page.getByRole('button', { name: /^Jonas/ }).first()).toContainText('Actioned')
   await expect(report).toHaveCount(0)
 

@@ -82,6 +82,12 @@ test('a private link lets one person in; its host gets the numbers at the end', 
   await write(guest, 'Here I am')
   await expect(said(page)).toHaveText(/Olga\s*Here I am/)
 
+  // A new link shuts out whoever only has the old one, not those who are in.
+  await page.evaluate(
+    id => window.ApiUtils!.post(`/api/live/sessions/${id}/share-link/reset`, {}),
+    live.live_session_id,
+  )
+  await guest.reload()
   await button(guest, 'Terminate session').click()
   await guest.getByRole('dialog').getByRole('button', { name: 'Terminate' }).click()
   await expect(guest).toHaveURL(/\/live\/?$/)

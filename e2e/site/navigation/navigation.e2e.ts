@@ -85,6 +85,24 @@ test('pages change around a running call', async ({ page, context, local }) => {
   await expect(heading(page)).toHaveText('Messages')
 })
 
+test('without a network a page stays where a link is pressed, and leaves with the next press after it', async ({
+  page,
+  context,
+  local,
+}) => {
+  await local.signIn(context, 'ana')
+  await page.goto(`${local.site}/settings/`)
+  const link = page.getByRole('link', { name: 'Lumora, home' })
+  await expect(link).toBeVisible()
+  await context.setOffline(true)
+  await link.click()
+  await expect(page.getByText('You are offline.')).toBeVisible()
+  expect(new URL(page.url()).pathname).toBe('/settings/')
+  await context.setOffline(false)
+  await link.click()
+  await expect(page).not.toHaveURL(/settings/)
+})
+
 test('a link within the page keeps what was typed', async ({ page, context, local }) => {
   await openInCall(page, context, local)
   const text = page.getByLabel('Text')

@@ -3,7 +3,7 @@ import { shortText } from '#core/errors/short-text.ts'
 import { unclearOr } from '#core/errors/unclear.ts'
 import { useToast } from '#ui/useToast.ts'
 import { detailOf } from '#web/session/after-refusal.ts'
-import { isOver } from '#web/session/refused-session.ts'
+import { isOver } from '#web/session/end-warning.ts'
 import { type AdminFetchError, refusalOf, send } from './admin-fetch.ts'
 import { verifyPassword, verifyTotp } from './api.ts'
 

@@ -6,6 +6,7 @@ import { fixedSteps, frameLoop } from './frame-loop.ts'
 import { clampNum, easeAngle, num, readScore, wholeNum } from './numbers.ts'
 import { makeRng } from './random.ts'
 import { onRoomStart } from './room.ts'
+import { runClock } from './run-clock.ts'
 import { soundKit } from './sound.ts'
 
 beforeEach(() => vi.useFakeTimers())
@@ -126,4 +127,19 @@ test('a panel that goes takes the focus of its buttons along: the next key belon
   expect(document.activeElement?.textContent).toBe('START')
   screens.show()
   expect(document.activeElement).toBe(document.body)
+})
+
+test('alone, a run stands still while another app is in front; with others it goes on', () => {
+  const hide = (hidden: boolean) => {
+    Object.defineProperty(document, 'hidden', { value: hidden, configurable: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+  }
+  const clocks = [runClock(() => false), runClock(() => true)]
+  const start = clocks.map(now => now())
+  hide(true)
+  vi.advanceTimersByTime(30_000)
+  hide(false)
+  vi.advanceTimersByTime(1000)
+  expect(clocks.map((now, n) => now() - start[n]!)).toEqual([1000, 31_000])
+  Reflect.deleteProperty(document, 'hidden')
 })

@@ -124,9 +124,9 @@ const loop = frameLoop(ms => {
 const unseen = beatLoop(ms => document.hidden && duel.session.active && pass(ms / 1000), HIDDEN_MS)
 
 function start() {
-  duel.reset()
   scene.begin()
   resetRun(game)
+  duel.begin()
   loop.start()
   unseen.start()
 }

@@ -15,6 +15,7 @@ import { applySnap, type Mirror, type News, netLerp, SNAP_MS, takeSnapshot, tile
 const STRIP_MS = 2000
 /** Pellets that got lost on the way are told again. */
 const ALL_EATEN_MS = 2000
+const KEEP_MS = 500
 const FINAL_MS = 1000
 /** The host's word that it has finished can overtake the last picture of the maze. */
 const LAST_PICTURE_MS = 1200
@@ -46,16 +47,16 @@ export function versus({ game, inLobby, start, end, told }: Options) {
   let isHost = true
   let peerName = 'Opponent'
   let known = false
-  let seq = 0
   let eaten: number[] = []
   let mirror: Mirror = { seq: 0 }
   let finals: ReturnType<typeof setInterval> | undefined
   let peerFinished = false
-  const [snapDue, dirDue, stripDue, allDue] = [
+  const [snapDue, dirDue, stripDue, allDue, keepDue] = [
     pace(SNAP_MS),
     pace(SNAP_MS),
     pace(STRIP_MS),
     pace(ALL_EATEN_MS),
+    pace(KEEP_MS),
   ]
 
   const running = () => game.mode === 'ready' || game.mode === 'play'
@@ -87,7 +88,7 @@ export function versus({ game, inLobby, start, end, told }: Options) {
       ),
     )
   function sendSnap() {
-    session.send('pc_snap', takeSnapshot(game, ++seq, allDue() ? allEaten() : eaten))
+    session.send('pc_snap', takeSnapshot(game, ++mirror.seq, allDue() ? allEaten() : eaten))
     eaten = []
   }
 
@@ -141,10 +142,14 @@ export function versus({ game, inLobby, start, end, told }: Options) {
     get isGuest() {
       return session.active && !isHost
     },
-    reset() {
+    /** A new maze, or the one that an earlier page of this match has left behind. */
+    begin() {
       eaten = []
       mirror = { seq: 0 }
-      for (const due of [snapDue, dirDue, stripDue, allDue]) due.reset()
+      for (const due of [snapDue, dirDue, stripDue, allDue, keepDue]) due.reset()
+      const now = performance.now()
+      applySnap(game, mirror, Object(session.kept()), now)
+      netLerp(game, mirror, now)
     },
     ate(tile: Spot) {
       if (session.active && isHost) eaten.push(tileIndex(tile))
@@ -162,6 +167,7 @@ export function versus({ game, inLobby, start, end, told }: Options) {
       }
       const other = game.players.find(player => player !== me)
       session.showScores(me.score, other?.score ?? 0)
+      if (keepDue()) session.keep(takeSnapshot(game, mirror.seq, allEaten()))
       if (!stripDue()) return
       const progress = game.pelletsEaten / Math.max(1, game.pelletsTotal)
       session.update(me.score, { level: 1, lives: me.lives, progress })

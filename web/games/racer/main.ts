@@ -7,6 +7,7 @@ import { countdown } from '../kit/countdown.ts'
 import { byId, panels } from '../kit/dom.ts'
 import { fixedSteps, frameLoop } from '../kit/frame-loop.ts'
 import { isCalm } from '../kit/motion.ts'
+import { runClock } from '../kit/run-clock.ts'
 import { world } from '../kit/world.ts'
 import { simBots } from './bots.ts'
 import { bindControls } from './controls.ts'
@@ -54,6 +55,7 @@ const happens: Happens = {
   },
 }
 const race = makeRace(happens, { seed: seed() })
+race.now = runClock(() => race.inDuel)
 
 const canvas = byId<HTMLCanvasElement>('raceCanvas')
 const surface = canvas.getContext('2d', { alpha: false })!

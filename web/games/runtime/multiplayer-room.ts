@@ -1,4 +1,4 @@
-import { createRoom, fetchRoom, joinRoom, leaveRoom, startRoom } from '../api.ts'
+import { createRoom, fetchRoom, joinRoom, leaveRoom, startRoom } from '#core/games/api.ts'
 
 window.MultiplayerRoom = {
   create: (game, maxPlayers) => createRoom(game, maxPlayers || 8),

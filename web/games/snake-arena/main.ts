@@ -9,6 +9,7 @@ import { fixedSteps, frameLoop } from '../kit/frame-loop.ts'
 import { isCalm, leap } from '../kit/motion.ts'
 import { pace } from '../kit/pace.ts'
 import { joinByAddress } from '../kit/room-link.ts'
+import { runClock } from '../kit/run-clock.ts'
 import { world } from '../kit/world.ts'
 import { type Arena, type Mode, makeArena } from './arena.ts'
 import { bindControls } from './controls.ts'
@@ -53,6 +54,7 @@ const arena: Arena = makeArena({
   },
   respawned: () => showCrash(),
 })
+arena.now = runClock(() => arena.isMp)
 
 const screen = arenaScreen(arena)
 const steps = fixedSteps(() => simStep(arena))

@@ -48,7 +48,7 @@ beforeEach(() => {
   vi.stubGlobal('AuthUtils', { getStoredToken: () => 't1' })
   vi.stubGlobal('NavigationUtils', { navigateTo })
   vi.stubGlobal('ToastUtils', { show })
-  vi.stubGlobal('navigator', { mediaDevices: { getUserMedia } })
+  vi.stubGlobal('navigator', { onLine: true, mediaDevices: { getUserMedia } })
   // This test page's own elements don't know them.
   Object.assign(HTMLMediaElement, { HAVE_METADATA: 1, HAVE_CURRENT_DATA: 2 })
   vi.spyOn(HTMLMediaElement.prototype, 'readyState', 'get').mockReturnValue(4)

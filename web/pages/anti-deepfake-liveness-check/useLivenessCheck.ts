@@ -3,11 +3,13 @@ import { cameraFrame } from '#core/page/camera-frame.ts'
 import { MediaAttempt } from '#core/page/media.ts'
 import type { LivenessFrameResult } from '#core/records/verification.ts'
 import { verificationTabKeys } from '#core/storage/verification.ts'
+import { announceFaceCheck, sendFrame, startFaceCheck } from '#core/verification/api.ts'
 import { hasFaceConsent } from '#core/verification/own-consent.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useReturn } from '#web/frame/useReturn.ts'
+import { direct } from '#web/http/direct.ts'
 import { goTo } from '#web/navigation/go-to.ts'
-import { announceLivenessCheck, sendLivenessFrame, startLivenessSession } from '#web/verification/api.ts'
+import { storedToken } from '#web/session/tokens.ts'
 import { isCameraRefused, videoHas } from '#web/verification/camera.ts'
 import { readEntry } from '#web/verification/entry.ts'
 import { goOn } from '#web/verification/leave.ts'
@@ -78,7 +80,7 @@ export function useLivenessCheck() {
     if (!mine.current) return
     needsConsent.value = !mayLook
     if (!mayLook) return resetLivenessCheck()
-    announceLivenessCheck()
+    if (storedToken()) announceFaceCheck(direct)
     const isRefused = await isCameraRefused()
     if (!mine.current) return
     if (isRefused) return giveUp(CAMERA_NEEDED)
@@ -101,7 +103,7 @@ export function useLivenessCheck() {
 
   async function initializeLivenessSession(mine: MediaAttempt) {
     try {
-      const id = await startLivenessSession()
+      const id = await startFaceCheck(window.AppConfig?.LIVENESS_PROVIDER || undefined)
       if (!mine.current) return
       livenessSession = id
     } catch (error) {
@@ -124,7 +126,7 @@ export function useLivenessCheck() {
     try {
       const frame = video.value && cameraFrame(video.value, PICTURE)
       if (!frame) return
-      const reply = await sendLivenessFrame(livenessSession!, frame, Date.now())
+      const reply = await sendFrame(livenessSession!, frame, Date.now())
       if (!mine.current) return
       if (reply.blink_detected) updateBlinkIndicator()
       if (reply.head_tilt_detected) updateHeadTiltIndicator()

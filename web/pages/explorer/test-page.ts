@@ -1,6 +1,7 @@
 import { vi } from 'vitest'
 import type { DiscoveryUserCard } from '#core/records/discovery.ts'
 import type { OwnProfile } from '#core/records/profile.ts'
+import '#web/http/api.ts'
 import { scriptOutbox } from '#web/outbox/scripted-outbox.ts'
 import { newForm, searchForm } from './search/form.ts'
 import { resetSearch } from './search/search.ts'

@@ -1,10 +1,10 @@
+import { fetchCashouts, fetchInventory, fetchRecipients, fetchTransactions } from '#core/gifts/api.ts'
 import { purseOfGifts } from '#core/gifts/kept.ts'
 import { paymentBooks } from '#core/page/payment-books.ts'
 import { reading } from '#core/page/reading.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import type { InventoryItem } from '#core/records/gifts.ts'
 import { giftKeys } from '#core/storage/gifts.ts'
-import { fetchCashouts, fetchInventory, fetchRecipients, fetchTransactions } from '#web/gifts/api.ts'
 import { catalog } from '#web/gifts/catalog.ts'
 import { purse } from '#web/gifts/purse.ts'
 

@@ -11,6 +11,7 @@ import {
   resetCashout,
   submitCashout,
 } from './cashout/cashout.ts'
+import '#web/http/api.ts'
 import { cashouts, catalog, inventory, taxStatus, wallet } from './own-gifts.ts'
 import {
   openSendFromInventoryModal,

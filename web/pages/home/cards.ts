@@ -1,3 +1,4 @@
+import { timeThere } from '#core/parties/hosting.ts'
 import type { ConversationSummary } from '#core/records/chat.ts'
 import type { ScheduledDate } from '#core/records/dates.ts'
 import type { Party } from '#core/records/parties.ts'
@@ -70,6 +71,8 @@ const guestsOf = (party: Partial<Party>) => party.attendee_count ?? party.Attend
 const idOf = (party: Partial<Party>) => party.party_id ?? party.PartyId
 const titleOf = (party: Partial<Party>) => party.party_title || party.PartyName
 const timeOf = (party: Partial<Party>) => party.party_date || party.PartyDate
+/** Its own clocks tell what is tonight, as they tell its times. */
+const clockAt = ({ timezone }: Partial<Party>, now?: number) => new Date(timeThere(timezone ?? '', now))
 
 export type Badge = 'Exclusive' | 'Selling Out' | 'New'
 function badgeOf(party: Partial<Party>): Badge {
@@ -77,25 +80,25 @@ function badgeOf(party: Partial<Party>): Badge {
   return guestsOf(party) > CROWDED ? 'Selling Out' : 'New'
 }
 
-export const partyCardsOf = (parties: Partial<Party>[], now?: Date) =>
+export const partyCardsOf = (parties: Partial<Party>[], now?: number) =>
   parties.slice(0, SHOWN).map(party => ({
     id: idOf(party),
     name: titleOf(party) || 'Party',
-    dateTime: formatPartyDateTime(timeOf(party), now),
+    dateTime: formatPartyDateTime(timeOf(party), clockAt(party, now)),
     location: party.address || party.Address || party.neighborhood || 'Location TBD',
     image: photoAddress(party.media_url || party.MediaUrl),
     badge: badgeOf(party),
   }))
 
 /** The party that most people go to; the first of several. */
-export function featuredOf(parties: Partial<Party>[], now?: Date) {
+export function featuredOf(parties: Partial<Party>[], now?: number) {
   if (!parties.length) return null
   const party = parties.reduce((best, other) => (guestsOf(other) > guestsOf(best) ? other : best))
   return {
     id: idOf(party),
     name: titleOf(party) || 'Featured Party',
     attendeeCount: guestsOf(party),
-    day: formatPartyDate(timeOf(party), now),
+    day: formatPartyDate(timeOf(party), clockAt(party, now)),
   }
 }
 export type FeaturedParty = NonNullable<ReturnType<typeof featuredOf>>

@@ -62,3 +62,13 @@ test.each([
   const now = new Date('2025-03-07T15:00:00')
   expect([formatPartyDateTime(time, now), formatPartyDate(time, now)]).toEqual([card, day])
 })
+
+test('the clocks at a party tell what is tonight there', () => {
+  const party = { party_date: '2025-03-07T23:00:00', timezone: 'Pacific/Honolulu' }
+  // Nine in the evening there, and the next morning nearly everywhere else.
+  const now = Date.parse('2025-03-08T07:00:00Z')
+  expect([partyCardsOf([party], now)[0]?.dateTime, featuredOf([party], now)?.day]).toEqual([
+    'Tonight, 11:00 PM',
+    'tonight',
+  ])
+})

@@ -1,9 +1,9 @@
 import { computed } from 'vue'
 import { conversations } from '#core/chat/own-conversations.ts'
+import { fetchDates } from '#core/dates/api.ts'
 import { reading } from '#core/page/reading.ts'
 import { fetchNearby } from '#core/parties/api.ts'
-import { fetchDates } from './api.ts'
-import { activitiesOf, nextDateOf } from './cards.ts'
+import { activitiesOf, type ComingDate, nextDateOf } from './cards.ts'
 
 // What the page shows of other pages. No part suffers when another one fails.
 
@@ -13,7 +13,7 @@ const RADIUS_MILES = 30.0
 
 export const recentActivity = computed(() => activitiesOf(conversations.value.value ?? []))
 
-export const comingDates = reading(fetchDates)
+export const comingDates = reading<ComingDate[]>(() => fetchDates(false))
 export const nextDate = computed(() => nextDateOf(comingDates.value.value ?? []))
 
 export const nearbyParties = reading(async () => {

@@ -50,7 +50,8 @@ beforeEach(() => {
   vi.stubGlobal('ToastUtils', { show: say, showOnce: say, showToast: say })
   vi.stubGlobal('ProfileCache', { ensureAuthenticated: async () => ({ profile_secure_id: 'ana' }) })
   vi.stubGlobal('ApiUtils', {
-    get: (path: string) => request('GET', path),
+    get: async (path: string) =>
+      path.startsWith('/api/gifts/') ? (await fetch(path)).json() : request('GET', path),
     post: (path: string, body: unknown) => request('POST', path, body),
   })
   vi.stubGlobal('GlobalSocketManager', { socket: connection } as Partial<GlobalSocketManagerModule>)
@@ -312,7 +313,12 @@ it.each([
     'ended-state',
     ['POST /redeem-link', 'GET /summary'],
   ],
-  ['?id=42&k=a', { '/redeem-link': refusal(403) }, 'ended-state', ['POST /redeem-link']],
+  [
+    '?id=42&k=a',
+    { '/redeem-link': refusal(403), '/': refusal(404) },
+    'ended-state',
+    ['POST /redeem-link', 'GET /'],
+  ],
   // A lost answer is no refusal.
   ['?id=42&k=a', { '/redeem-link': new TypeError('Failed to fetch') }, 'error-state', ['POST /redeem-link']],
   ['?id=42&k=a', { '/redeem-link': {} }, 'session-state', ['POST /redeem-link', 'GET /']],
@@ -321,7 +327,7 @@ it.each([
   await open(query)
   expect([shown(), asked]).toEqual([state, requests])
   expect(toasts).toEqual(
-    requests.length === 1 && state === 'ended-state'
+    requests.at(-1) === 'GET /' && state === 'ended-state'
       ? ['This private link is not valid for your account']
       : [],
   )

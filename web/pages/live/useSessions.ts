@@ -1,10 +1,10 @@
 import { onScopeDispose, shallowReactive, watch } from 'vue'
 import type { ApiErrorShape } from '#core/globals/session.ts'
+import { fetchActive } from '#core/live/api.ts'
 import type { LiveSession } from '#core/records/live.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useSeen } from '#web/frame/useSeen.ts'
-import { fetchActive } from '#web/live/api.ts'
 import { enter } from '#web/live/enter.ts'
 
 const REFRESH_INTERVAL_MS = 30_000
@@ -28,7 +28,7 @@ export function useSessions() {
   async function refresh() {
     const mine = ++asked
     try {
-      const reply = await fetchActive()
+      const reply = await fetchActive(0, 20)
       if (isLeft() || mine < answered) return
       answered = mine
       // An empty answer says nothing: what is shown stays.

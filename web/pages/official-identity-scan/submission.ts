@@ -1,5 +1,5 @@
+import { readDocumentStatus, sendDocument } from '#core/verification/api.ts'
 import { useToast } from '#ui/useToast.ts'
-import { readIdStatus, sendIdPhoto } from '#web/verification/api.ts'
 import { here, pause } from '#web/verification/visit.ts'
 import { completeIdVerification } from './completion.ts'
 import { state } from './state.ts'
@@ -13,7 +13,7 @@ const PATIENCE = 5 * 60_000
 async function pollVerificationUntilTerminal(): Promise<IdScanOutcome> {
   const began = Date.now()
   while (Date.now() - began < PATIENCE) {
-    const outcome = await here(readIdStatus())
+    const outcome = await here(readDocumentStatus())
       .then(mapVerificationResponse)
       .catch((error: unknown) => console.warn('[ID scan] The review could not be asked for:', error))
     if (outcome && ['approved', 'rejected', 'failed'].includes(outcome.status)) return outcome
@@ -32,7 +32,8 @@ export async function submitIdVerification() {
   state.canFinish = false
   try {
     if (!state.capturedIdImage) throw new Error('There is no photo')
-    let outcome = mapVerificationResponse(await here(sendIdPhoto(state.capturedIdImage)))
+    const reply = await here(sendDocument({ id_image: state.capturedIdImage, format: 'base64' }))
+    let outcome = mapVerificationResponse(reply ?? { status: 'pending' })
     if (outcome.status === 'pending' && state.fromTrustCenter) {
       show('ID submitted. Waiting for review to complete...', 'info')
       state.submission = 'in review'

@@ -1,4 +1,5 @@
 import { computed, reactive, shallowReactive, shallowRef } from 'vue'
+import { fetchAvailability, saveAvailability } from '#core/dates/api.ts'
 import { unlessDone } from '#core/errors/unless-done.ts'
 import { reading } from '#core/page/reading.ts'
 import { changedFields } from '#core/settings/changed-fields.ts'
@@ -6,10 +7,9 @@ import { settingsIn } from '#core/settings/from-reply.ts'
 import { useToast } from '#ui/useToast.ts'
 import { ApiError } from '#web/http/api-error.ts'
 import { fetchSettings, sendSettings } from '#web/settings/api.ts'
-import { failureText } from '#web/settings/ask.ts'
+import { failureText, forms } from '#web/settings/ask.ts'
 import { sayFailed } from '#web/settings/say.ts'
 import { tellStealth } from '#web/settings/tell-stealth.ts'
-import { fetchAvailability, sendAvailability } from './api.ts'
 import { faultOf, formIn, isOwnRecord, preferencesOf } from './form.ts'
 import { completed, newSlot, type Week, weekIn, weekToSend } from './week.ts'
 
@@ -58,7 +58,7 @@ export async function loadDiscoverySettings() {
 
 export async function loadAvailability() {
   try {
-    const now = { week: weekIn(await fetchAvailability()), isWeekKnown: true }
+    const now = { week: weekIn(await fetchAvailability(forms)), isWeekKnown: true }
     if (weekOf(edited) === weekOf(original.value)) Object.assign(edited, copyOf({ ...edited, ...now }))
     original.value = { ...original.value, ...now }
   } catch (error) {
@@ -126,7 +126,8 @@ const weekOf = ({ week, isWeekKnown }: Edited) => JSON.stringify([week, isWeekKn
 /** Whether it was taken. The preferences are saved all the same. */
 async function saveWeek(week: Week): Promise<boolean> {
   try {
-    await sendAvailability(weekToSend(week))
+    const { flexible, slots } = weekToSend(week)
+    await saveAvailability(flexible, slots, forms)
     return true
   } catch (error) {
     if (!(error instanceof ApiError && error.status)) throw error

@@ -8,10 +8,14 @@ export function tellProfileChanged() {
   tellHeader()
 }
 
+/** Nothing as long as the service hasn't said how much there is. */
+export function showCompleteness() {
+  const gates = window.FeatureGates
+  state.completenessPct = gates?._data ? gates.profileCompletenessPct : undefined
+}
+
 /** What was added may have opened a gate. */
 export async function updateCompleteness() {
-  const gates = window.FeatureGates
-  if (!gates) return
-  await gates.refresh().catch(() => {})
-  state.completenessPct = gates.profileCompletenessPct
+  await window.FeatureGates?.refresh().catch(() => {})
+  showCompleteness()
 }

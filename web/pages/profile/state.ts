@@ -35,7 +35,7 @@ const initial = () => ({
   profileError: '',
   profileSuccess: '',
   /** As the service counts, in percent. */
-  completenessPct: 0 as number | undefined,
+  completenessPct: undefined as number | undefined,
 
   photoUploading: false,
   showPhotoRequiredBanner: false,

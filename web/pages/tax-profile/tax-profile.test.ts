@@ -1,5 +1,16 @@
+import { flushPromises, mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import { form, lookOf, page, submit } from './tax-profile.ts'
+import TaxProfilePage from './TaxProfilePage.vue'
+import { form, lookOf, ownStatus, submit } from './tax-profile.ts'
+
+test('nobody is told to begin whose status can’t be read', async () => {
+  vi.stubGlobal('ProfileCache', { ensureAuthenticated: async () => ({}) })
+  vi.stubGlobal('TaxComplianceUtils', { getTaxStatus: () => Promise.reject(new Error('No answer')) })
+  const page = mount(TaxProfilePage)
+  await flushPromises()
+  expect(page.text()).toContain("It can't be read right now.")
+  expect(page.text()).not.toMatch(/not started/i)
+})
 
 test('a W-9 goes out once; the taxpayer number stays only while it is refused', async () => {
   const toasts: string[] = []
@@ -15,5 +26,7 @@ test('a W-9 goes out once; the taxpayer number stays only while it is refused', 
   await submit()
   expect(form).toMatchObject({ city: 'Reno', tax_id: '', certify: false })
   expect(toasts).toEqual(['Nine digits, please.', 'W-9 submitted for verification'])
-  expect(lookOf(page.status!.tax_profile_status!).text).toMatch(/Cashouts stay blocked until approval/)
+  expect(lookOf(ownStatus.value.value!.tax_profile_status!).text).toMatch(
+    /Cashouts stay blocked until approval/,
+  )
 })

@@ -1,8 +1,7 @@
 import { reactive, shallowReactive } from 'vue'
 import { failureText } from '#core/errors/unclear.ts'
-import { unlessDone } from '#core/errors/unless-done.ts'
 import { reading } from '#core/page/reading.ts'
-import type { TaxStatus, W9Submission } from '#core/records/tax.ts'
+import type { W9Submission } from '#core/records/tax.ts'
 import { emptyW9 } from '#core/tax/w9.ts'
 import { useToast } from '#ui/useToast.ts'
 
@@ -13,7 +12,6 @@ export const page = shallowReactive({
   isSaving: false,
   /** Something in the form hasn't been submitted. */
   isEdited: false,
-  status: null as TaxStatus | null,
 })
 
 export const form = reactive<W9Submission>({ ...emptyW9(), tax_id_type: 'ssn' })
@@ -26,12 +24,8 @@ const looks: Record<string, { text: string; tone?: 'good' | 'warn' | 'bad' }> = 
 }
 export const lookOf = (status: string) => looks[status] ?? OPEN
 
-async function loadStatus() {
-  const read = await window.TaxComplianceUtils?.getTaxStatus().catch(() => null)
-  page.status = read ?? page.status
-}
 /** The form may be sent from another device. */
-export const ownStatus = reading(loadStatus)
+export const ownStatus = reading(async () => window.TaxComplianceUtils!.getTaxStatus())
 
 export async function start() {
   page.isFailed = false
@@ -51,20 +45,17 @@ export async function submit() {
   page.isSaving = true
   try {
     const sent = JSON.stringify(form)
-    const before = page.status?.tax_profile_status
-    await unlessDone(
+    const before = ownStatus.value.value?.tax_profile_status
+    await ownStatus.attempt(
       () => tax.submitW9({ ...form }),
-      async () => {
-        await loadStatus()
-        const now = page.status?.tax_profile_status
-        return !!before && now === 'pending' && before !== now
-      },
+      // Corrections of what is being looked at leave it as it was.
+      now => !!before && before !== 'pending' && now.tax_profile_status === 'pending',
     )
     useToast().show('W-9 submitted for verification', 'success')
     // Not for whoever looks at the screen next, unless it was corrected meanwhile.
     page.isEdited = JSON.stringify(form) !== sent
     if (!page.isEdited) Object.assign(form, { tax_id: '', certify: false })
-    await loadStatus()
+    await ownStatus.read()
   } catch (error) {
     useToast().show(failureText(error, 'W-9 submission failed'), 'error')
   } finally {

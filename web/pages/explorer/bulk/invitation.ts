@@ -1,14 +1,16 @@
 import { computed, shallowReactive } from 'vue'
+import { fetchAvailability } from '#core/dates/api.ts'
+import { inviteMany } from '#core/discovery/api.ts'
 import { upcomingTimes } from '#core/discovery/bulk-dates.ts'
 import { isUnclear } from '#core/errors/unclear.ts'
 import type { WeeklyAvailability } from '#core/records/dates.ts'
 import { useToast } from '#ui/useToast.ts'
+import { direct } from '#web/http/direct.ts'
 import { storedToken } from '#web/session/tokens.ts'
 import { passGate } from '../contact/gate.ts'
 import { refreshWalletBalance } from '../contact/purse.ts'
 import { requestShown } from '../search/search.ts'
 import { state } from '../state.ts'
-import { fetchAvailability, inviteMany } from './api.ts'
 import { chooseGifts, whyNot } from './gifts.ts'
 import { isInvited, loadPendingInvitationReceivers } from './invited.ts'
 import { places, searchKind } from './places.ts'
@@ -48,12 +50,8 @@ export function applyInterestLocationHint() {
 
 export async function loadInvitorAvailability() {
   if (!storedToken()) return
-  let week: unknown
-  try {
-    const reply = await fetchAvailability()
-    if (reply.ok) week = await reply.json()
-  } catch {}
-  invitation.invitorAvailability = Array.isArray(week) ? (week as WeeklyAvailability) : []
+  const week = await fetchAvailability(direct).catch(() => null)
+  invitation.invitorAvailability = Array.isArray(week) ? week : []
 }
 
 const sayPast = () => useToast().show('Please select a future date/time', 'error')
@@ -101,13 +99,16 @@ export async function sendBulkScheduleInvitation() {
   invitation.isSendingSchedule = true
   try {
     const reply = await gifts.send('date', people, present =>
-      inviteMany({
-        recipient_profile_secure_ids: people,
-        schedule_data: { proposed_datetimes: times, locations: [...places.scheduleLocations] },
-        ...(text && { invitation_message: text }),
-        search_criteria: requestShown(),
-        ...present,
-      }),
+      inviteMany(
+        {
+          recipient_profile_secure_ids: people,
+          schedule_data: { proposed_datetimes: times, locations: [...places.scheduleLocations] },
+          ...(text && { invitation_message: text }),
+          search_criteria: requestShown(),
+          ...present,
+        },
+        direct,
+      ),
     )
     const result = reply ?? {}
     const count = result.recipients_count ?? people.length

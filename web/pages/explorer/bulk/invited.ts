@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
-import { pendingReceivers } from '#core/discovery/bulk-dates.ts'
+import { fetchPendingReceivers } from '#core/discovery/api.ts'
+import { direct } from '#web/http/direct.ts'
 import { storedToken } from '#web/session/tokens.ts'
-import { fetchPendingReceivers } from './api.ts'
 
 const pendingInvitationReceiverIds = shallowRef<ReadonlySet<string>>(new Set())
 
@@ -13,7 +13,6 @@ export const isInvited = (profileSecureId: string): boolean =>
 export async function loadPendingInvitationReceivers() {
   if (!storedToken()) return
   try {
-    const reply = await fetchPendingReceivers()
-    if (reply.ok) pendingInvitationReceiverIds.value = new Set(pendingReceivers(await reply.json()))
+    pendingInvitationReceiverIds.value = new Set(await fetchPendingReceivers(direct))
   } catch {}
 }

@@ -1,11 +1,12 @@
 import { shallowReactive } from 'vue'
+import { messageMany } from '#core/discovery/api.ts'
 import { type Token, type Vibe, withNextSnippet, withToken } from '#core/discovery/bulk-message.ts'
 import { isUnclear } from '#core/errors/unclear.ts'
 import { useToast } from '#ui/useToast.ts'
+import { direct } from '#web/http/direct.ts'
 import { passGate } from '../contact/gate.ts'
 import { refreshWalletBalance } from '../contact/purse.ts'
 import { state } from '../state.ts'
-import { messageMany } from './api.ts'
 import { chooseGifts, whyNot } from './gifts.ts'
 import { chooseRecipients } from './recipients.ts'
 
@@ -36,7 +37,7 @@ export async function sendBulkMessage() {
   signal.isSendingBulk = true
   try {
     const reply = await gifts.send('message', people, present =>
-      messageMany({ message, recipient_profile_secure_ids: people, ...present }),
+      messageMany({ message, recipient_profile_secure_ids: people, ...present }, direct),
     )
     signal.isUnsure = false
     const result = reply ?? {}

@@ -1,7 +1,8 @@
 import { shallowRef } from 'vue'
+import { readPreflight } from '#core/calls/api.ts'
 import { useToast } from '#ui/useToast.ts'
-import { readPreflight } from '#web/calls/api.ts'
 import { canCallNow } from '#web/calls/can-call.ts'
+import { direct } from '#web/http/direct.ts'
 import { openProfileModal } from '../person/profile.ts'
 import type { DiscoveryCardProfile } from '../search/card.ts'
 import { state } from '../state.ts'
@@ -44,7 +45,7 @@ export async function openCall(type: CallType = 'video') {
   const call = { profile, type }
   preparedCall.value = call
   // A gift that was paid for a call that never came about still counts.
-  const { reason } = await readPreflight(id).catch(() => ({ reason: 'unknown' as const }))
+  const { reason } = await readPreflight(id, direct).catch(() => ({ reason: 'unknown' as const }))
   if (preparedCall.value === call) preparedCall.value = undefined
   if (state.selectedProfile !== profile) return
   if (reason === 'gift_required') {

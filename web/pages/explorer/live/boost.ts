@@ -1,8 +1,9 @@
 import { shallowReactive } from 'vue'
+import { fetchBoost } from '#core/discovery/api.ts'
 import type { ExplorerBoostStatus } from '#core/records/discovery.ts'
 import { stopwatch } from '#core/time/stopwatch.ts'
+import { direct } from '#web/http/direct.ts'
 import { storedToken } from '#web/session/tokens.ts'
-import { fetchBoost } from './api.ts'
 
 export const boost = shallowReactive({
   boostStatus: null as ExplorerBoostStatus | null,
@@ -20,8 +21,7 @@ export function formatBoostTime(seconds: number): string {
 
 export async function fetchBoostStatus() {
   try {
-    const reply = storedToken() ? await fetchBoost() : null
-    const status = reply?.ok ? ((await reply.json()) as ExplorerBoostStatus) : null
+    const status = storedToken() ? await fetchBoost(direct) : null
     if (status?.is_active === true) {
       boost.boostStatus = status
       startBoostCountdown(status.seconds_remaining)

@@ -1,8 +1,9 @@
+import { fetchPresences } from '#core/discovery/api.ts'
 import type { PresenceStatus } from '#core/records/discovery.ts'
+import { direct } from '#web/http/direct.ts'
 import { storedToken } from '#web/session/tokens.ts'
 import { getDiscoveryActivityBadge } from '../search/activity.ts'
 import { state } from '../state.ts'
-import { fetchPresences } from './api.ts'
 
 /** Milliseconds between two looks at who is there. */
 const REFRESH = 30_000
@@ -35,10 +36,7 @@ export async function refreshVisibleOnlineStatuses() {
   const ids = idsToAsk()
   if (!ids.length || document.hidden || !storedToken()) return
   try {
-    const reply = await fetchPresences(ids)
-    if (!reply.ok) return
-    const { statuses } = (await reply.json()) as { statuses?: PresenceStatus[] }
-    statuses?.forEach(applyStatusUpdate)
+    for (const news of await fetchPresences(ids, direct)) applyStatusUpdate(news)
   } catch (error) {
     console.debug('[Explorer] batch status refresh failed', error)
   }

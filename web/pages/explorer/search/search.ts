@@ -1,10 +1,13 @@
 import { shallowReactive } from 'vue'
+import { searchPeople } from '#core/discovery/api.ts'
 import { searchRequest } from '#core/discovery/filters.ts'
+import type { ApiErrorShape } from '#core/globals/session.ts'
+import type { Way } from '#core/page/service.ts'
 import type { DiscoverySearchRequest, DiscoverySearchResult, FilterHint } from '#core/records/discovery.ts'
+import { direct } from '#web/http/direct.ts'
 import { isUnanswered } from '#web/session/renew.ts'
 import { refreshVisibleOnlineStatuses } from '../live/presence.ts'
 import { modalLikedIds, state } from '../state.ts'
-import { fetchPage } from './api.ts'
 import { cardOf, type DiscoveryCardProfile } from './card.ts'
 import { searchForm, storeFilters } from './form.ts'
 
@@ -71,26 +74,28 @@ async function fetchBatch(offset: number) {
   const isOld = () => serial !== searchSerial
   const began = Date.now()
   try {
-    const reply = await fetchPage(searchLimit, offset, shownRequest)
-    // Without a verdict on the session it may still be good.
-    if (reply.status === 401 && !isUnanswered(began)) return void toLogin()
-    const body: unknown = await reply.json()
+    const found = await searchPeople(shownRequest, { limit: searchLimit, offset }, patiently)
     if (isOld()) return
-    if (!reply.ok) search.searchError = refusalText((body as { detail?: unknown } | null)?.detail)
-    else {
-      takePage(offset, body as DiscoverySearchResult, began)
-      // All of them were passed before the service has heard of it: others come after them.
-      if (!state.searchResults.length && search.hasMoreResults) await fetchBatch(search.searchOffset)
-    }
-  } catch {
-    if (!isOld()) search.searchError = 'Network error. Please check your connection and try again.'
+    takePage(offset, found ?? {}, began)
+    // All of them were passed before the service has heard of it: others come after them.
+    if (!state.searchResults.length && search.hasMoreResults) await fetchBatch(search.searchOffset)
+  } catch (error) {
+    const { status, detail } = Object(error) as Partial<ApiErrorShape>
+    // Without a verdict on the session it may still be good.
+    if (status === 401 && !isUnanswered(began)) return void toLogin()
+    if (!isOld()) search.searchError = status ? refusalText(detail) : UNREACHED
   }
 }
 
+const UNREACHED = 'Network error. Please check your connection and try again.'
 const refusalText = (detail: unknown) =>
   typeof detail === 'string' && detail && detail.length <= 100
     ? detail
     : 'Discovery failed. Please try again.'
+/** Some searches take long. */
+const patiently: Pick<Way, 'post'> = {
+  post: (path, body) => direct.post(path, body, { timeoutMs: 60_000 }),
+}
 
 function toLogin() {
   if (window.NavigationUtils) window.NavigationUtils.redirectToLogin()

@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
+import { searchPeople } from '#core/discovery/api.ts'
 import type { Opponent } from '#core/games/opponent.ts'
-import { findPeople } from '../api.ts'
 
 /** Letters that a search needs, and people that it brings at most. */
 const LEAST = 2
@@ -35,7 +35,7 @@ export async function cfSearchOpponent(text: string) {
     people.cfSearchResults = []
     return
   }
-  const reply = await findPeople(query).catch(() => undefined)
+  const reply = await searchPeople({ nickname_query: query }, { limit: 10, offset: 0 }).catch(() => undefined)
   if (mine !== searches) return
   const found = (reply?.users ?? []).filter(canBeAsked).slice(0, MOST)
   Object.assign(people, {

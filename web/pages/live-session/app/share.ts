@@ -1,7 +1,7 @@
+import { fetchShareToken } from '#core/live/api.ts'
 import type { LiveSessionId } from '#core/records/live.ts'
 import { useToast } from '#ui/useToast.ts'
 import { copyText } from '#web/frame/copy-text.ts'
-import { fetchShareToken } from '#web/live/api.ts'
 
 const named = (error: unknown, name: string) => (error as Error)?.name === name
 

@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { fetchSummary } from '#web/live/api.ts'
+import { fetchSummary } from '#core/live/api.ts'
 import { readCount } from '#web/live/read-count.ts'
 
 /** "1h 2m", "0m 59s". */

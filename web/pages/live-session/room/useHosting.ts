@@ -1,6 +1,6 @@
 import { onScopeDispose, ref, watch } from 'vue'
+import { endSession } from '#core/live/api.ts'
 import { useToast } from '#ui/useToast.ts'
-import { endSession } from '#web/live/api.ts'
 import { askFirst } from '#web/modal/ask-first.ts'
 import type { Room } from './useRoom.ts'
 

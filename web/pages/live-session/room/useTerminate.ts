@@ -1,8 +1,8 @@
 import { ref } from 'vue'
-import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
+import { unclearOr } from '#core/errors/unclear.ts'
+import { terminateSession } from '#core/live/api.ts'
 import type { LiveSessionId } from '#core/records/live.ts'
 import { useToast } from '#ui/useToast.ts'
-import { terminateSession } from '#web/live/api.ts'
 import { askFirst } from '#web/modal/ask-first.ts'
 
 /** For administrators. The page closes by what the backend then tells everybody in the room. */
@@ -17,7 +17,7 @@ export function useTerminate(id: LiveSessionId) {
       await terminateSession(id)
       show('Session terminated.', 'success')
     } catch (error) {
-      show(isUnclear(error) ? UNCLEAR : 'Could not terminate session.', 'error')
+      show(unclearOr(error, 'Could not terminate session.'), 'error')
     }
     isSending.value = false
   }

@@ -2,12 +2,12 @@ import { onScopeDispose, shallowReactive, watch } from 'vue'
 import { shortText } from '#core/errors/short-text.ts'
 import { isDecided } from '#core/errors/unclear.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
+import { fetchSession, redeemLink } from '#core/live/api.ts'
 import type { LiveSession } from '#core/records/live.ts'
 import type { OwnProfile } from '#core/records/profile.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useSeen } from '#web/frame/useSeen.ts'
-import { fetchSession, redeemLink } from '#web/live/api.ts'
 import { enter } from '#web/live/enter.ts'
 import { isLinkWanted } from '#web/navigation/ask-about-link.ts'
 import { goTo } from '#web/navigation/go-to.ts'
@@ -52,6 +52,12 @@ export function useSession() {
       const { status, detail } = error as ApiErrorShape
       // Neither a missing answer nor a fault of the service says anything about the link.
       if (isLeft() || !status || !isDecided(error)) throw error
+      // It may have been replaced since it let this person in: they can stay.
+      isRedeemed = await read().then(
+        () => true,
+        () => false,
+      )
+      if (isRedeemed || isLeft()) return isRedeemed
       page.isRefused = true
       useToast().show(shortText(detail, 'This private link is not valid for your account'), 'error')
     }

@@ -1,12 +1,12 @@
 import { computed, ref, shallowReactive } from 'vue'
 import { shortText } from '#core/errors/short-text.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
+import { askVip } from '#core/live/api.ts'
 import { liveTabKeys } from '#core/storage/live.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { pay } from '#web/gifts/pay.ts'
 import { purse } from '#web/gifts/purse.ts'
-import { askVip } from '#web/live/api.ts'
 import type { Room } from '../room/useRoom.ts'
 
 /** Why a request was not taken, as far as anybody knows. */

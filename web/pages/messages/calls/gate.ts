@@ -1,8 +1,9 @@
 import { computed, shallowReactive } from 'vue'
+import { readPreflight } from '#core/calls/api.ts'
 import { callLine } from '#core/chat/call-line.ts'
 import type { CallPreflight } from '#core/records/calls.ts'
 import type { ConversationSummary } from '#core/records/chat.ts'
-import { readPreflight } from '#web/calls/api.ts'
+import { direct } from '#web/http/direct.ts'
 import { ofConversation } from '../of-conversation.ts'
 import { isOpen, state } from '../state.ts'
 import { say } from './say.ts'
@@ -35,7 +36,7 @@ export const matchGateHint = computed(() => {
 export async function fetchCallPreflight(person: Person): Promise<CallPreflight | null> {
   if (!person.other_profile_secure_id) return null
   try {
-    const answer = await readPreflight(person.other_profile_secure_id)
+    const answer = await readPreflight(person.other_profile_secure_id, direct)
     if (isOpen(person.other_user_id)) known.callPreflight = answer
     return answer
   } catch {

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { conversations } from '#core/chat/own-conversations.ts'
-import { unsentMessages } from '#core/page/unsent-messages.ts'
+import { forgetMessages } from '#core/page/unsent-entries.ts'
 import type { SendMessageRequest } from '#core/records/chat.ts'
 import { tokenOf } from '#web/session/test-page.ts'
 import { listeners } from '../connection/events.ts'
@@ -129,9 +129,9 @@ it('keeps what was written without a network beyond the page, and sends it once,
   expect(page.toasts).toEqual([])
 
   // What was refused stays, for its writer only, until they sign out.
-  unsentMessages(ben.other_user_id).forget()
+  forgetMessages(ben.other_user_id)
   expect(Object.keys(localStorage)).toHaveLength(2)
-  unsentMessages(ME).forget()
+  forgetMessages(ME)
   expect(Object.keys(localStorage)).toEqual(['jwt'])
 })
 

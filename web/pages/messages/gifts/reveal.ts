@@ -1,8 +1,8 @@
+import { openGift } from '#core/gifts/api.ts'
 import type { ChatGiftEntry, ChatMessage } from '#core/records/chat.ts'
 import { suggest } from '../composer/drafts.ts'
 import { state } from '../state.ts'
 import { changeMessage, findMessage } from '../timeline/messages.ts'
-import { openGift } from './api.ts'
 
 const opening = new Set<string>()
 
@@ -10,7 +10,7 @@ async function open(id: ChatMessage['id'], giftId: number | string) {
   if (opening.has(String(giftId))) return
   opening.add(String(giftId))
   try {
-    const { opened_at } = await openGift(giftId)
+    const opened_at = (await openGift(giftId, { now: true }))?.opened_at
     const { gift_data, gifts } = findMessage(id) ?? {}
     const opened = (one: ChatGiftEntry) => ({ ...one, opened: true, opened_at })
     changeMessage(id, {

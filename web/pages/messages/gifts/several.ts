@@ -1,10 +1,10 @@
 import { giftsLine } from '#core/chat/preview.ts'
 import { shortText } from '#core/errors/short-text.ts'
+import { openGifts } from '#core/gifts/api.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { ChatGiftEntry, ChatMessage } from '#core/records/chat.ts'
 import { useToast } from '#ui/useToast.ts'
 import { changeMessage, findMessage } from '../timeline/messages.ts'
-import { openGifts } from './api.ts'
 
 /** "🎁 Gift · Enjoy", "🎁 3 gifts"; nothing for a message without gifts. */
 export function formatGiftPreview({
@@ -25,7 +25,8 @@ export async function handleOpenBulk({ id, gifts }: Pick<ChatMessage, 'id' | 'gi
   const closed = gifts?.filter(({ opened }) => !opened) ?? []
   if (!closed.length) return
   try {
-    const opened = await openGifts(closed.flatMap(({ gift_transaction_id }) => gift_transaction_id ?? []))
+    const ids = closed.flatMap(({ gift_transaction_id }) => gift_transaction_id ?? [])
+    const opened = (await openGifts(ids, { now: true })) ?? []
     const times = new Map(
       opened.map(({ gift_transaction_id, opened_at }) => [String(gift_transaction_id), opened_at]),
     )

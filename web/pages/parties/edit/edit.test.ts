@@ -57,6 +57,10 @@ test.each([
   if (step === 4 && !text)
     expect(faultsIn(4, good, false)[0]?.text).toBe('Please upload at least one photo for your party')
 })
+test('a party that is on can still be put right', () => {
+  const begun = { ...good, party_date: '2025-01-01' }
+  expect(faultsIn(2, { ...begun, max_guests: 30 }, true, begun)).toEqual([])
+})
 
 test('a party that is opened and saved stays as it was, by the clocks at the party', () => {
   const before = {

@@ -100,7 +100,9 @@ export interface Fault {
 }
 type Rule = [field: Fault['field'], isMet: unknown, text: string]
 
-const steps: ((form: CreateForm, hasPicture: boolean) => Rule[])[] = [
+const WHEN = ['party_date', 'party_time', 'timezone'] as const
+
+const steps: ((form: CreateForm, hasPicture: boolean, before: CreateForm) => Rule[])[] = [
   form => {
     const [title, description] = [form.party_title.trim().length, form.description.trim().length]
     return [
@@ -111,12 +113,18 @@ const steps: ((form: CreateForm, hasPicture: boolean) => Rule[])[] = [
       ['party_type', partyTypeOf(form.party_type), 'Please select a party type'],
     ]
   },
-  form => {
+  (form, _, before) => {
     const { age_requirement_min: youngest, age_requirement_max: oldest } = form
+    // While it is on, all the rest can still be put right.
+    const isAsBefore = WHEN.every(field => form[field] === before[field])
     return [
       ['party_date', form.party_date, 'Please select a date'],
       ['party_time', form.party_time, 'Please select a start time'],
-      ['party_date', isToCome(startOf(form), form.timezone), 'Party date & time must be in the future'],
+      [
+        'party_date',
+        isAsBefore || isToCome(startOf(form), form.timezone),
+        'Party date & time must be in the future',
+      ],
       ['age_requirement_min', isWithin(youngest, 18, 99), 'Minimum age must be between 18 and 99'],
       ['age_requirement_max', isWithin(oldest, 18, 99), 'Maximum age must be between 18 and 99'],
       ['age_requirement_min', Number(youngest) <= Number(oldest), 'Minimum age cannot exceed maximum age'],
@@ -137,9 +145,9 @@ const steps: ((form: CreateForm, hasPicture: boolean) => Rule[])[] = [
   ],
 ]
 
-/** All that isn't right yet in a step, from 1 on, a line for each field. */
-export function faultsIn(step: number, form: CreateForm, hasPicture: boolean): Fault[] {
-  const broken = steps[step - 1]!(form, hasPicture).filter(([, isMet]) => !isMet)
+/** All that isn't right yet in a step, from 1 on, a line for each field. `before`: as the service has it. */
+export function faultsIn(step: number, form: CreateForm, hasPicture: boolean, before = emptyForm()): Fault[] {
+  const broken = steps[step - 1]!(form, hasPicture, before).filter(([, isMet]) => !isMet)
   return broken
     .filter(([field], n) => n === broken.findIndex(other => other[0] === field))
     .map(([field, , text]) => ({ field, text }))

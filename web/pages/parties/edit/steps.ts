@@ -24,14 +24,14 @@ export function removeBringItem(index: number) {
 
 /** Tells whether a step is as it should be, else says why not. */
 export function validateCreateStep(step: number): boolean {
-  const { createForm } = editing
+  const { createForm, before } = editing
   const typed = createForm.newBringItem.trim()
   // What stands in the field is meant, too.
   if (step === STEPS && typed) {
     addQuickBringItem(typed)
     createForm.newBringItem = ''
   }
-  const faults = faultsIn(step, createForm, editing.hasPicture || hasPhoto.value)
+  const faults = faultsIn(step, createForm, editing.hasPicture || hasPhoto.value, before)
   editing.faults = faults
   if (!faults[0]) return true
   editing.refusals++
@@ -42,7 +42,8 @@ export function validateCreateStep(step: number): boolean {
 /** What has been put right needs no line any more. */
 export function recheck() {
   if (!editing.faults.length) return
-  const left = faultsIn(editing.createStep, editing.createForm, editing.hasPicture || hasPhoto.value)
+  const { createStep, createForm, hasPicture, before } = editing
+  const left = faultsIn(createStep, createForm, hasPicture || hasPhoto.value, before)
   editing.faults = editing.faults.filter(({ field }) => left.some(fault => fault.field === field))
 }
 

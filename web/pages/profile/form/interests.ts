@@ -1,6 +1,6 @@
 import { reading } from '#core/page/reading.ts'
+import { fetchInterests } from '#core/profile/api.ts'
 import type { ProfileInterests } from '#core/records/profile.ts'
-import { fetchInterests } from '../api.ts'
 import { type InterestList, state } from '../state.ts'
 
 export const interestLists: { type: InterestList; label: string; icon: string }[] = [

@@ -1,9 +1,9 @@
 import { shortText } from '#core/errors/short-text.ts'
 import { reading } from '#core/page/reading.ts'
+import { fetchOwnProfile, type ProfileChanges, saveInterests, sendOwnProfile } from '#core/profile/api.ts'
 import { changedFields } from '#core/settings/changed-fields.ts'
 import { useToast } from '#ui/useToast.ts'
-import { failureText } from '#web/settings/ask.ts'
-import { fetchProfile, sendInterests, sendProfile } from '../api.ts'
+import { failureText, forms } from '#web/settings/ask.ts'
 import { tellProfileChanged, updateCompleteness } from '../changed.ts'
 import { type InterestList, state } from '../state.ts'
 import { profileOf } from './form.ts'
@@ -36,12 +36,12 @@ async function taken(saving: Promise<unknown>, refusal: (error: unknown) => stri
 }
 
 /** Tells what came of a change whose answer was lost. */
-const ownProfile = reading(fetchProfile)
-const saveFields = (changes: Parameters<typeof sendProfile>[0]) =>
+const ownProfile = reading(fetchOwnProfile)
+const saveFields = (changes: ProfileChanges) =>
   taken(
     ownProfile.attempt(
-      () => sendProfile(changes),
-      now => !Object.keys(changedFields(changes, now)).length,
+      () => sendOwnProfile(changes, forms),
+      now => !Object.keys(changedFields(changes, now ?? {})).length,
     ),
     error => shortText(wordsOf(Object(error).detail), 'Failed to save profile'),
   )
@@ -56,7 +56,7 @@ function saveLists(lists: ReturnType<typeof listsOf>) {
   const changes = changesOf(savedInterests.value.value)
   return taken(
     savedInterests.attempt(
-      () => sendInterests(changes),
+      () => saveInterests(changes, forms),
       now => !Object.keys(changes).some(type => type in changesOf(now)),
     ),
     () => 'Failed to save interests',

@@ -4,7 +4,7 @@ import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useLater } from '#ui/useLater.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { useUnsaved } from '#web/frame/useUnsaved.ts'
-import { tellHeader } from '../changed.ts'
+import { showCompleteness, tellHeader } from '../changed.ts'
 import { isEdited, populateProfileForm } from '../form/form.ts'
 import { loadInterests } from '../form/interests.ts'
 import { closeLightbox, handleLightboxKeydown, wireLightbox } from '../photos/lightbox.ts'
@@ -34,7 +34,7 @@ export function useStartUp() {
       window.FeatureGates?.ensureLoaded(),
     ])
     if (isLeft()) return
-    state.completenessPct = window.FeatureGates?.profileCompletenessPct
+    showCompleteness()
     if (ownPhotos.value.value?.length) {
       await updateCachedPhotos()
       tellHeader()

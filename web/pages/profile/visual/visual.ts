@@ -1,14 +1,18 @@
 import { computed, shallowRef } from 'vue'
 import { shortText } from '#core/errors/short-text.ts'
 import { unlessDone } from '#core/errors/unless-done.ts'
+import type { ApiErrorShape } from '#core/globals/session.ts'
+import { chooseVisual, fetchOwnProfile, fetchVisuals, removeVisual, uploadCover } from '#core/profile/api.ts'
 import type { DiscoveryVisual, MediaSample } from '#core/records/profile.ts'
 import { pictureOnly } from '#ui/images.ts'
 import { useToast } from '#ui/useToast.ts'
-import { fetchProfile, fetchSamples, removeVisual, sendCover, sendVisual } from '../api.ts'
+import { direct, openly } from '#web/http/direct.ts'
 import { LARGEST_PICTURE } from '../photos/photos.ts'
 import { state } from '../state.ts'
 
 const ALL = 'All'
+/** Also said of pictures that can't be read. */
+const REFUSED = 'Could not upload that image. Please try again.'
 
 export const categories = computed(() => [ALL, ...new Set(state.samples.map(({ category }) => category))])
 export const filteredSamples = computed(() =>
@@ -23,9 +27,7 @@ export async function openSamplePicker() {
   if (state.samples.length || state.samplesLoading) return
   state.samplesLoading = true
   try {
-    const reply = await fetchSamples()
-    const samples: unknown = reply.ok ? await reply.json() : []
-    state.samples = Array.isArray(samples) ? samples : []
+    state.samples = await fetchVisuals(openly)
   } catch {
     state.samples = []
   } finally {
@@ -43,19 +45,19 @@ export const selectSample = (item: MediaSample) => {
   state.sampleSelected = item
 }
 
-async function refusalOf(reply: Response, otherwise: string) {
-  const body: { detail?: unknown } | null = await reply.json().catch(() => null)
-  return shortText(body?.detail, otherwise)
+/** Where the answer got lost, the profile tells what is, in its place. */
+async function change(send: () => Promise<DiscoveryVisual | null>, isSo: (now: DiscoveryVisual) => boolean) {
+  let now: DiscoveryVisual | null = null
+  const reply = await unlessDone(send, async () => {
+    now = await fetchOwnProfile()
+    return !!now && isSo(now)
+  })
+  return reply ?? now
 }
 
-/** Where the answer got lost, the profile tells what is, in its place. */
-async function change(send: () => Promise<Response>, isSo: (now: DiscoveryVisual) => boolean) {
-  let now: DiscoveryVisual = {}
-  const reply = await unlessDone(send, async () => {
-    now = await fetchProfile()
-    return isSo(now)
-  })
-  return reply ?? Response.json(now)
+function sayFailed(error: unknown, refused: string, unreached: string) {
+  const { status, detail } = Object(error) as Partial<ApiErrorShape>
+  useToast().show(status ? shortText(detail, refused) : unreached, 'error')
 }
 
 function keep(visual: Partial<DiscoveryVisual> | null, said: string) {
@@ -68,18 +70,16 @@ function keep(visual: Partial<DiscoveryVisual> | null, said: string) {
 export async function confirmSample() {
   const { sampleSelected, sampleSaving } = state
   if (!sampleSelected || sampleSaving) return
-  const { show } = useToast()
   state.sampleSaving = true
   try {
-    const reply = await change(
-      () => sendVisual(sampleSelected),
+    const visual = await change(
+      () => chooseVisual(sampleSelected, direct),
       now => now.explorer_video_url === sampleSelected.video_url,
     )
-    if (!reply.ok) return show(await refusalOf(reply, 'Failed to save'), 'error')
-    keep(await reply.json(), 'Discovery visual saved')
+    keep(visual, 'Discovery visual saved')
     closeSamplePicker()
-  } catch {
-    show('Network error — could not save', 'error')
+  } catch (error) {
+    sayFailed(error, 'Failed to save', 'Network error — could not save')
   } finally {
     state.sampleSaving = false
   }
@@ -99,19 +99,17 @@ export async function handleCoverFileChange({ target }: Event) {
   if (file.size > LARGEST_PICTURE) return show('Image must be under 5MB', 'error')
   state.coverUploading = true
   try {
-    const refused = 'Could not upload that image. Please try again.'
     const picture = await pictureOnly(file).catch(() => null)
-    if (!picture) return show(refused, 'error')
+    if (!picture) return show(REFUSED, 'error')
     const before = state.currentExplorerVideoThumbnailUrl
-    const reply = await change(
-      () => sendCover(picture),
+    const visual = await change(
+      () => uploadCover(picture, direct),
       ({ explorer_video_thumbnail_url: now }) => !!now && now !== before,
     )
-    if (!reply.ok) return show(await refusalOf(reply, refused), 'error')
-    keep(await reply.json().catch(() => null), 'Discovery visual saved')
+    keep(visual, 'Discovery visual saved')
     closeSamplePicker()
-  } catch {
-    show('Network error — could not upload', 'error')
+  } catch (error) {
+    sayFailed(error, REFUSED, 'Network error — could not upload')
   } finally {
     state.coverUploading = false
   }
@@ -119,17 +117,15 @@ export async function handleCoverFileChange({ target }: Event) {
 
 export async function removeExplorerVideo() {
   if (state.sampleSaving) return
-  const { show } = useToast()
   state.sampleSaving = true
   try {
-    const reply = await change(
-      removeVisual,
+    await change(
+      () => removeVisual(direct),
       now => !now.explorer_video_url && !now.explorer_video_thumbnail_url,
     )
-    if (!reply.ok) return show(await refusalOf(reply, 'Failed to remove video'), 'error')
     keep(null, 'Discovery video removed')
-  } catch {
-    show('Network error — could not remove video', 'error')
+  } catch (error) {
+    sayFailed(error, 'Failed to remove video', 'Network error — could not remove video')
   } finally {
     state.sampleSaving = false
   }
