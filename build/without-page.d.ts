@@ -1,6 +1,6 @@
 // biome-ignore-all lint/suspicious/noExplicitAny: the members are checked by tsconfig.json
 // What core may use besides the language itself, in place of the DOM library. Whatever needs more touches a page: it
-// stands in core/page, or is handed in.
+// stands in core/page or in an own-….ts, or is handed in.
 
 // Every place that runs scripts has these.
 declare function setTimeout(run: (value?: any) => unknown, ms?: number): number

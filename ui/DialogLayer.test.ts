@@ -37,3 +37,19 @@ test.each([
   expect(await waysOut(props)).toEqual(asked)
   expect([window.__openSheets?.size, document.body.style.overflow]).toEqual([0, ''])
 })
+
+test('the second half of a double tap does nothing again while the dialog closes', async () => {
+  const onClick = vi.fn()
+  const dialog = mount(DialogLayer, {
+    props: { open: true },
+    slots: { default: () => h('button', { onClick }) },
+    global: { stubs: { transition: false } },
+    attachTo: document.body,
+  })
+  const button = document.querySelector<HTMLElement>('[role=dialog] button')!
+  button.click()
+  await dialog.setProps({ open: false })
+  button.click()
+  expect(onClick).toHaveBeenCalledOnce()
+  dialog.unmount()
+})

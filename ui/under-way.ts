@@ -7,7 +7,7 @@ import { shallowReactive } from 'vue'
 export function underWay<Target>() {
   const targets = shallowReactive(new Set<Target>())
   return {
-    has: (target: Target) => targets.has(target),
+    has: (target: Target | undefined) => target !== undefined && targets.has(target),
     /** Does it, unless the same is on its way already: then there is nothing to wait for. */
     async run<T>(target: Target, work: () => Promise<T>): Promise<T | undefined> {
       if (targets.has(target)) return

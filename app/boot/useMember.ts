@@ -1,5 +1,6 @@
 import { watch } from 'vue'
 import { useRouter } from 'vue-router'
+import { whenBack } from '#core/page/when-back.ts'
 import { useLater } from '#ui/useLater.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { useAppLock } from '../lock/useAppLock.ts'
@@ -42,11 +43,13 @@ export function useMember() {
   })
   // Pushes and the position may have been allowed in the phone's settings meanwhile.
   useWindowEvent('lu:app-state-change', ({ detail }) => detail.isActive && hasSession() && accompany(false))
+  // The start may have failed to get it, or another device has changed it.
+  const readProfile = () => hasSession() && void useProfile().loadProfile(true)
   useReconnect(() => {
     prepare()
-    // The start may have failed to get it, or another device has changed it.
-    void useProfile().loadProfile(true)
+    readProfile()
   })
+  whenBack(readProfile)
 
   async function start() {
     // Tokens that the start couldn't read may be readable now.

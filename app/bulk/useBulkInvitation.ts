@@ -103,7 +103,11 @@ export function useBulkInvitation() {
         return void loadPending()
       }
       void notification('success')
-      toast.show(`Date invitations sent to ${count} recipients!`, 'success')
+      // The wallet may tell that they went out, but not to how many.
+      const line = reply
+        ? `Date invitations sent to ${count} recipients!`
+        : 'Your invitations and gifts were sent'
+      toast.show(line, 'success')
       recipients.clear()
       times.value = []
       if (note.value.trim() === text) note.value = ''

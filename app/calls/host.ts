@@ -7,6 +7,7 @@ import {
 } from '../native/local-notifications.ts'
 import { keepCallGoing } from '../native/ongoing-call.ts'
 import { photoAddress } from '../person/photo-address.ts'
+import { forgetFarewell } from './farewell.ts'
 import { tellOutcome } from './outcomes.ts'
 import { call } from './state.ts'
 import { useNativeAudio } from './useNativeAudio.ts'
@@ -21,6 +22,8 @@ export const hostOf = (connection: CallHost['connection']): CallHost => ({
   openPeer: () => new RTCPeerConnection({ iceServers: iceServers() }),
   sounds: useNativeAudio(),
   ring({ call_id: callId, caller_name: callerName, call_type: callType }) {
+    // Two who call each other at once: one call has to give way, and nobody has hung up.
+    forgetFarewell()
     void useNativeAudio().playIncoming()
     if (document.hidden) void showIncomingCallNotification({ callId, callerName, callType })
   },

@@ -16,4 +16,6 @@ export const hasOngoingCall = (): boolean => isOngoing(call)
 
 /** Whether a call fills the screen, and has it for itself. */
 export const isCallInFront = (): boolean =>
-  (call.callState !== 'idle' && !call.isMinimized) || !!call.incomingCallData || !!call.connectingCallInfo
+  ((call.callState !== 'idle' || call.isAsking) && !call.isMinimized) ||
+  !!call.incomingCallData ||
+  !!call.connectingCallInfo

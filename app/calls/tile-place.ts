@@ -1,4 +1,4 @@
-import type { Place } from '#core/page/call-place.ts'
+import type { Place } from '#core/calls/own-place.ts'
 
 export {
   inside,
@@ -7,7 +7,7 @@ export {
   restingPlace,
   storedPlace,
   storePlace,
-} from '#core/page/call-place.ts'
+} from '#core/calls/own-place.ts'
 
 /** Pixels. */
 export const TILE = { width: 180, height: 110 }

@@ -1,4 +1,4 @@
-import { pressForHelp, resumeHelp } from '#core/page/help-calls.ts'
+import { pressForHelp, resumeHelp } from '#core/dates/own-help.ts'
 import type { ScheduledDate } from '#core/records/dates.ts'
 import { useGeolocation } from '../native/geolocation.ts'
 

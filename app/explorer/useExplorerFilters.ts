@@ -1,7 +1,7 @@
 import { computed, readonly } from 'vue'
 import { activeFilterCount, type ExplorerFilters, newFilters } from '#core/discovery/filters.ts'
+import * as stored from '#core/discovery/own-filters.ts'
 import { withSavedSearch } from '#core/discovery/saved-searches.ts'
-import * as stored from '#core/page/explorer-filters.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import { personal } from '../session/personal.ts'
 import { useProfile } from '../session/useProfile.ts'

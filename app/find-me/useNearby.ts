@@ -1,6 +1,5 @@
 import { computed, type Ref, ref, shallowRef } from 'vue'
-import { fetchPeople } from '#core/find-me/api.ts'
-import type { ApiErrorShape } from '#core/globals/session.ts'
+import { asksForPlace, fetchPeople } from '#core/find-me/api.ts'
 import type { FindMeUser } from '#core/records/find-me.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useTimer } from '#ui/useTimer.ts'
@@ -13,12 +12,6 @@ import { newFilters, searchQuery } from './filters.ts'
 const PATIENCE = 350
 /** Milliseconds after which people may have moved on, or no longer want to be found. */
 const FRESH = 300_000
-
-function asksForPlace(error: unknown): boolean {
-  const { status, detail, rawDetail } = Object(error) as Partial<ApiErrorShape>
-  const reason = detail || rawDetail
-  return status === 400 && typeof reason === 'string' && reason.startsWith('location_required')
-}
 
 /** The people around, as the filters want them. */
 export function useNearby(ownPosition: Readonly<Ref<GeoPosition | null>>) {

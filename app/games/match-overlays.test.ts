@@ -1,6 +1,7 @@
 import { enableAutoUnmount, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, test, vi } from 'vitest'
 import { defineComponent, h, nextTick, shallowRef } from 'vue'
+import { setPlaying } from '#core/page/playing.ts'
 import { tellSessionEnded } from '#core/page/session-end.ts'
 import { call } from '../calls/state.ts'
 import GameInviteBanner from './GameInviteBanner.vue'
@@ -79,6 +80,24 @@ test('an accepted challenge leads into its game, but not back to who has been th
   expect(router.push).toHaveBeenCalledTimes(1)
 })
 
+test('nobody is called out of a match that they play: the next one opens after it', async () => {
+  vi.stubGlobal('ApiUtils', { post, get: async () => ({ invites: [{ match_id: '8' }] }) })
+  const setup = () => {
+    useMatchFound()
+    return () => null
+  }
+  mount(defineComponent({ setup }))
+  router.currentRoute.value = { name: 'game-player', query: { match: '5' } }
+  setPlaying(true)
+  tell('lu:game-match-ready', { match_id: '8', game: 'lines' })
+  await vi.advanceTimersByTimeAsync(5000)
+  setPlaying(false)
+  expect([router.push.mock.calls, toast.mock.calls]).toEqual([[], []])
+  router.currentRoute.value = { name: 'game-result', query: {} }
+  await vi.advanceTimersByTimeAsync(800)
+  expect(router.push).toHaveBeenCalledTimes(1)
+})
+
 test('a screen that opens matches itself comes first; after it, the 30 seconds begin anew', async () => {
   const { autoNavigate } = useQuickMatch()
   autoNavigate.value = true
@@ -88,6 +107,10 @@ test('a screen that opens matches itself comes first; after it, the 30 seconds b
   autoNavigate.value = false
   await nextTick()
   expect(find('[role=dialog]')!.textContent).toContain('30s')
+  // Who has just tapped at something else hasn't seen it yet.
+  press('Play now')
+  expect(router.push).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(500)
   press('Play now')
   const player = { name: 'game-player', params: { gameId: 'lines' }, query: { match: '5' } }
   expect(router.push.mock.calls).toEqual([[player]])

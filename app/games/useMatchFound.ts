@@ -1,6 +1,8 @@
 import { onScopeDispose, watch } from 'vue'
 import { useRouter } from 'vue-router'
+import { isPlaying } from '#core/page/playing.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
+import type { MatchReady } from '#core/records/games.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { fetchPart } from '../boot/late-part.ts'
@@ -18,15 +20,30 @@ export function useMatchFound() {
   const stay = () => clearTimeout(leaving)
   /** The match that was led to, or entered, last: each is announced twice, and may have been left again. */
   let known: unknown
-  watch(router.currentRoute, ({ name, query }) => {
-    if (name !== 'game-player' || !query.match) return
-    if (query.match === known) stay()
-    known = query.match
+  /** Its turn comes when the match that is being played is over. */
+  let next: MatchReady | undefined
+  const playedMatch = () => {
+    const { name, query } = router.currentRoute.value
+    return name === 'game-player' ? query.match : undefined
+  }
+  watch(router.currentRoute, () => {
+    const played = playedMatch()
+    if (played) {
+      if (played === known) stay()
+      known = played
+    } else if (next) {
+      void lead(next)
+      next = undefined
+    }
   })
 
   useWindowEvent('lu:game-match-ready', async ({ detail: match }) => {
     // The search decides first. It is loaded when somebody wants to play, and hears of the match after this.
     await null
+    if (playedMatch() && isPlaying()) next = match
+    else void lead(match)
+  })
+  async function lead(match: MatchReady) {
     const { match_id, game } = match ?? {}
     if (!match_id || !game || match_id === known || isQuickMatchClaimed(match_id)) return
     const asking = whoIsHere()
@@ -40,7 +57,11 @@ export function useMatchFound() {
       () => void router.push({ name: 'game-player', params: { gameId: game }, query: { match: match_id } }),
       READ,
     )
-  })
-  onScopeDispose(atSessionEnd(stay))
-  onScopeDispose(stay)
+  }
+  const forget = () => {
+    stay()
+    next = undefined
+  }
+  onScopeDispose(atSessionEnd(forget))
+  onScopeDispose(forget)
 }

@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { fetchInventory } from '#core/gifts/api.ts'
 import { purseOfGifts } from '#core/gifts/kept.ts'
-import { paymentBooks } from '#core/page/payment-books.ts'
+import { paymentBooks } from '#core/gifts/own-books.ts'
 import { type Reading, reading } from '#core/page/reading.ts'
 import type { InventoryItem } from '#core/records/gifts.ts'
 import { giftKeys } from '#core/storage/gifts.ts'

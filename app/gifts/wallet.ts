@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { fetchWallet } from '#core/gifts/api.ts'
+import { paymentBooks } from '#core/gifts/own-books.ts'
 import { Purse } from '#core/gifts/purse.ts'
-import { paymentBooks } from '#core/page/payment-books.ts'
 import { type Reading, reading } from '#core/page/reading.ts'
 import type { GiftWallet } from '#core/records/gifts.ts'
 import { giftKeys } from '#core/storage/gifts.ts'

@@ -1,4 +1,5 @@
 import { atSessionEnd } from '#core/page/session-end.ts'
+import { makeRoom } from '#ui/sheets.ts'
 import { router } from '../boot/router.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { checkAuth } from '../session/check-auth.ts'
@@ -34,6 +35,8 @@ export async function openLive(read: (name: string) => string): Promise<void> {
   if (!sessionId) return toLive()
   // Access tokens run out long before their session does.
   if (checkAuth() || (await renewSession())) {
+    // A call would lie over the question; an earlier one is already there, and goes on with this link.
+    if (!liveInvitation.value) makeRoom()
     liveInvitation.value = { sessionId, key }
     return
   }

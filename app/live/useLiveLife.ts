@@ -21,19 +21,14 @@ export function useLiveLife(screen: LiveScreen, goLive: () => Promise<void>) {
   const gates = useFeatureGates()
   const { loadProfile } = useProfile()
 
-  async function load() {
-    await list.load()
-    preview.refresh()
-  }
-
   let isFirst = true
   async function show() {
     // One's own session is told from the others by it.
     const me = loadProfile()
     if (mode.value === 'browse') {
       void gates.refresh(!isFirst)
-      void load()
-      list.keep(load)
+      void list.load()
+      list.keep()
     }
     isFirst = false
     await me
@@ -53,13 +48,13 @@ export function useLiveLife(screen: LiveScreen, goLive: () => Promise<void>) {
   watch(mode, now => {
     if (now !== 'browse') return list.stop()
     if (!inFront.value) return
-    list.keep(load)
+    list.keep()
     preview.fill()
   })
   onScopeDispose(hide)
   useReconnect(() => {
     if (!inFront.value || mode.value !== 'browse') return
-    void load()
+    void list.load()
     // A stream of one's own may be among what couldn't be read.
     void hosting.resume()
   })
@@ -106,6 +101,4 @@ export function useLiveLife(screen: LiveScreen, goLive: () => Promise<void>) {
     if (mode.value === 'viewer') watching.close()
     watching.join(session)
   }
-
-  return { load }
 }

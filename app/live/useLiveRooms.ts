@@ -61,9 +61,12 @@ export function useLiveRooms() {
   /** Reads the session of a room again. Nothing when the person has left it meanwhile; rejects as the server does. */
   async function refreshRoom(open: LiveRoom): Promise<LiveSession | undefined> {
     const isSameStage = stage.sameStage()
+    const { viewerCount } = open
+    const counted = viewerCount.value
     const read = await api.fetchSession(open.id)
     if (room.value !== open || !read) return
-    open.update(read)
+    // Whoever comes in is counted while this is on its way.
+    open.update(viewerCount.value === counted ? read : { ...read, viewer_count: viewerCount.value })
     if (isSameStage()) stage.hydrateFromSession(read)
     return read
   }

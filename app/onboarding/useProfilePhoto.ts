@@ -1,12 +1,12 @@
 import { onScopeDispose, readonly, ref } from 'vue'
 import { atSessionEnd } from '#core/page/session-end.ts'
+import { LARGEST_PICTURE } from '#core/profile/send-photo.ts'
 import { type ResizedImage, readFileAsDataUrl, resizeImageToJpeg } from '#ui/images.ts'
 import { useToast } from '#ui/useToast.ts'
 import { CameraPermissionDeniedError, useCamera } from '../native/camera.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { uploadPhoto } from './saving.ts'
 
-const LIMIT = 5 * 1024 * 1024
 /** Pixels of the longer side. */
 const SIDE = 1080
 
@@ -57,7 +57,7 @@ export function useProfilePhoto() {
   async function send({ file, dataUrl }: ResizedImage) {
     if (isLeft || uploading.value) return
     if (!file.type.startsWith('image/')) return show('Please select an image', 'error')
-    if (file.size > LIMIT) return show('Image must be under 5MB', 'error')
+    if (file.size > LARGEST_PICTURE) return show('Image must be under 5MB', 'error')
     preview.value = dataUrl
     sending = upload(file)
     await sending

@@ -1,6 +1,6 @@
-import { makeDecisions } from '#core/page/decisions.ts'
 import { readingsById } from '#core/page/reading.ts'
 import { fetchLikeState, sendInteraction } from '#core/person/api.ts'
+import { makeDecisions } from '#core/person/own-decisions.ts'
 import type { LikeState } from '#core/records/people.ts'
 import { useNetwork } from '../native/network.ts'
 import { whoIsHere } from '../session/who-is-here.ts'

@@ -1,7 +1,7 @@
 import { computed, reactive, ref, watch, watchEffect } from 'vue'
 import { newFilters } from '#core/discovery/filters.ts'
+import { restoreFilters, storeFilters } from '#core/discovery/own-filters.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
-import { restoreFilters, storeFilters } from '#core/page/explorer-filters.ts'
 import { reading } from '#core/page/reading.ts'
 import { changedFields } from '#core/settings/changed-fields.ts'
 import { defaultSettings } from '#core/settings/defaults.ts'

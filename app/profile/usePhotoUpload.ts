@@ -1,5 +1,6 @@
 import { shallowRef, useTemplateRef } from 'vue'
 import { unclearOr } from '#core/errors/unclear.ts'
+import { LARGEST_PICTURE } from '#core/profile/send-photo.ts'
 import { readFileAsDataUrl, resizeImageToJpeg } from '#ui/images.ts'
 import { useToast } from '#ui/useToast.ts'
 import { CameraPermissionDeniedError, useCamera } from '../native/camera.ts'
@@ -11,7 +12,6 @@ import type { GateVisit } from './useGateVisit.ts'
 import type { OwnPhotos } from './useOwnPhotos.ts'
 
 export const MOST_PHOTOS = 6
-export const LARGEST_PICTURE = 5 * 1024 * 1024
 /** Pixels of the longer side. */
 const SIDE = 1920
 

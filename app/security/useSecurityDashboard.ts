@@ -35,13 +35,13 @@ export function useSecurityDashboard() {
 
   async function loadPosture() {
     const reply = await read(fetchPosture(), 'Failed to load posture')
-    posture.value = reply ?? null
+    if (reply) posture.value = reply
     return reply
   }
   async function loadScans(options: Partial<typeof asked> = {}) {
     asked = { ...asked, ...options }
     const reply = await read(fetchScans(asked.days, asked.page, asked.pageSize), 'Failed to load scans')
-    scans.value = reply ?? null
+    if (reply) scans.value = reply
     return reply
   }
   const getScanDetail = (id: SecurityScan['scan_id']) => read(fetchScan(id), 'Failed to load scan')

@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import {
   arrive,
   calls,
@@ -35,6 +35,9 @@ it('places a call, tells the other side where to find this one, and ends it', as
   expect(peers[0]!.applied).toEqual(['answer', 'early', 'late'])
   peers[0]!.enter('connected')
   arrive('call_started', { call_id: 7 })
+  // A late word of the answer changes nothing any more.
+  arrive('call_accepted', { call_id: 7 })
+  vi.setSystemTime(Date.now() - 3_600_000)
   await pass(4.5)
   expect([record.callState, record.callDuration]).toEqual(['connected', 4])
   expect(done.filter(sound => sound === 'connected')).toHaveLength(1)
@@ -163,6 +166,15 @@ it('asks for the microphone once, and switches it off when it comes too late', a
   expect([devices.tracks.length, devices.live()]).toEqual([2, 0])
   void calls.accept()
   expect([devices.waiting.length, record.peerName]).toEqual([1, 'Cleo'])
+})
+
+it('rings nobody once its caller has thought better of it, though the microphone comes later', async () => {
+  devices.isAsking = true
+  void calls.place(102)
+  calls.end()
+  devices.waiting.shift()!.give()
+  await settle()
+  expect([devices.live(), take(), told, isOngoing(record)]).toEqual([0, [], ['ended'], false])
 })
 
 it('asks for a gift where the callee wants one, and for nothing else', async () => {

@@ -122,6 +122,7 @@ export class Calls {
     const talk = this.begin(true)
     Object.assign(record, {
       isAsking: true,
+      callType,
       peerName: callee.name ?? '',
       peerAvatar: photo(callee.avatar),
       peerSecureId: callee.profileSecureId || callee.profile_secure_id || '',
@@ -131,7 +132,7 @@ export class Calls {
       if (!peer) return
       const callee_id = Number.parseInt(String(peerId), 10)
       if (!callee_id) throw new Error(`Nobody has the id "${peerId}"`)
-      Object.assign(record, { callType, peerId: callee_id, callState: 'ringing-out', isAsking: false })
+      Object.assign(record, { peerId: callee_id, callState: 'ringing-out', isAsking: false })
       void sounds.playOutgoing()
       talk.limit.start(RING_FOR, () => {
         record.callEndReason = 'no_answer'
@@ -322,7 +323,7 @@ export class Calls {
   /** The person here ends it. */
   end(): void {
     const { record, tell } = this.host
-    if (record.callState === 'idle') return
+    if (record.callState === 'idle' && !record.isAsking) return
     record.callEndReason = 'ended'
     this.hangUp()
     tell({ kind: 'ended' })

@@ -13,7 +13,7 @@ export class Link {
   private heardAt = 0
   /** Silence tells something only where sound was noticed before. */
   private isAudible = false
-  private offeredAt = 0
+  private offeredAt = Number.NEGATIVE_INFINITY
   private hasRenewed = false
 
   constructor(
@@ -24,7 +24,7 @@ export class Link {
   ) {}
 
   private listen(): number {
-    const now = Date.now()
+    const now = performance.now()
     const times = this.peer.getReceivers().map(receiver => receiver.getSynchronizationSources()[0]?.timestamp)
     const mark = Math.max(0, ...times.map(time => time ?? 0))
     if (this.mark === undefined || mark > this.mark) {
@@ -40,7 +40,7 @@ export class Link {
     const { peer, line } = this
     const silence = this.listen()
     if (peer.connectionState === 'connected' && !(this.isAudible && silence > SILENT_AFTER)) {
-      this.offeredAt = 0
+      this.offeredAt = Number.NEGATIVE_INFINITY
       this.hasRenewed = false
       return true
     }
@@ -55,8 +55,8 @@ export class Link {
   private async findNewWay(offer: (description: RTCSessionDescription) => void) {
     const { peer } = this
     try {
-      if (peer.signalingState === 'stable' && Date.now() - this.offeredAt > PATIENCE) {
-        this.offeredAt = Date.now()
+      if (peer.signalingState === 'stable' && performance.now() - this.offeredAt > PATIENCE) {
+        this.offeredAt = performance.now()
         await peer.setLocalDescription(await peer.createOffer({ iceRestart: true }))
       }
       // Said again until it is answered: it may have been lost on either side.

@@ -36,6 +36,7 @@ export class Talk {
   private readonly picture = new Picture()
   private readonly darkness = new Wait()
   private timers: ReturnType<typeof setInterval>[] = []
+  /** Not by the phone's clock, which can be set back meanwhile. */
   private connectedAt?: number
   private isSampling = false
   private isFlipping = false
@@ -63,7 +64,7 @@ export class Talk {
   }
   /** Whole seconds; 0 for a call that never was connected. */
   get duration(): number {
-    return this.connectedAt === undefined ? 0 : Math.floor((Date.now() - this.connectedAt) / 1000)
+    return this.connectedAt === undefined ? 0 : Math.floor((performance.now() - this.connectedAt) / 1000)
   }
 
   /** Asks for microphone and camera. Nothing when the call was over before the person had allowed them. */
@@ -130,7 +131,7 @@ export class Talk {
     const { record, sounds, keepOn } = this.host
     if (record.callState === 'connected') return
     record.callState = 'connected'
-    this.connectedAt = Date.now()
+    this.connectedAt = performance.now()
     const tick = () => {
       record.callDuration = this.duration
       void this.tend()

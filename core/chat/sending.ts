@@ -45,6 +45,8 @@ export interface SendingHost {
   onSent(message: ChatMessage, to: Outgoing['to']): void
   /** Tells whether a refused message stays where it is, for its writer to try again. */
   staysRefused(outgoing: Outgoing, failure: Failure): boolean
+  /** It didn't go out, and its writer may look elsewhere by now. */
+  onFailed?(outgoing: Outgoing): void
   /** What the device keeps until then. */
   store: { keep(outgoing: Outgoing): unknown; drop(outgoing: Outgoing): unknown }
 }
@@ -246,6 +248,7 @@ export class Sending {
       if (!one.isUnanswered && !host.staysRefused(one, failure)) this.drop(one)
       else this.mark(one, one.isUnanswered && !host.isConnected() ? 'queued' : 'failed')
       this.failures.set(client_id, failure)
+      if (host.isConnected()) host.onFailed?.(one)
       return !one.isUnanswered
     } finally {
       this.onTheWay.delete(client_id)

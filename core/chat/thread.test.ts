@@ -47,6 +47,13 @@ test('the card of a date invitation is one card, whoever has made it', () => {
   expect(ids(join([card('temp-1', 5)], [card(9, 5), card(10, 6)]))).toBe('9 10')
 })
 
+test('a gift that was paid at the second try is one gift, though it went out by the name of the first', () => {
+  const gift = (id: ChatMessage['id'], client_id: string) =>
+    made(id, 5, { client_id, gift_data: { gift_id: 3 } as ChatMessage['gift_data'] })
+  const [shown, echo] = [gift('temp-1', 'second'), gift(9, 'first')]
+  expect([ids(join([shown], [echo])), ids(join([echo], [shown]))]).toEqual(['9', '9'])
+})
+
 test('news of a message never takes it back', () => {
   expect(furthest('read', 'sent')).toBe('read')
   expect(furthest('sending', 'failed')).toBe('failed')

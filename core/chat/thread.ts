@@ -34,6 +34,9 @@ function namesOf(message: ChatMessage): string[] {
   if (message.client_id) names.push(`client ${message.client_id}`)
   const invitation = message.invitation_data?.invitation_id
   if (invitation) names.push(`invitation ${invitation}`)
+  // A second try at paying goes out by the first one's name.
+  const gift = message.gift_data?.gift_id
+  if (gift) names.push(`gift ${gift}`)
   return names
 }
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { restoreFilters, storeFilters } from '../page/explorer-filters.ts'
 import { activeFilterCount, type ExplorerFilters, newFilters, searchRequest, withStored } from './filters.ts'
+import { restoreFilters, storeFilters } from './own-filters.ts'
 import { ageSummary, distanceSummary, typedRangeEnd } from './ranges.ts'
 import { readSavedSearches, withSavedSearch } from './saved-searches.ts'
 

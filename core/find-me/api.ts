@@ -1,4 +1,5 @@
 import { asRecord } from '../discovery/as-record.ts'
+import type { ApiErrorShape } from '../globals/session.ts'
 import { service } from '../page/service.ts'
 import type { FindMeStatusCatalog, FindMeUser, GivenStatus } from '../records/find-me.ts'
 import { nameOfStatus } from './people.ts'
@@ -7,6 +8,12 @@ const ROOT = '/api/games/findme'
 
 export const fetchPeople = async (query: URLSearchParams): Promise<FindMeUser[]> =>
   (await service.get<{ users?: FindMeUser[] } | null>(`${ROOT}/users?${query}`))?.users ?? []
+
+/** The service can't tell who is near without knowing near to what. */
+export function asksForPlace(error: unknown): boolean {
+  const { detail, rawDetail, message } = Object(error) as Partial<ApiErrorShape>
+  return String(detail || rawDetail || message).startsWith('location_required')
+}
 
 const statusOf = (given: GivenStatus) => ({
   ...(typeof given === 'object' && given),

@@ -33,6 +33,10 @@ export const giftForLater = <Reply>(
   send: () => send(id),
 })
 
+/** For whoever wants another one meanwhile. */
+export const STILL_BUYING =
+  'Your last purchase is still under way, so nothing more was bought. Please try again in a moment.'
+
 /** Points that become money. */
 export const cashout = <Reply>(
   points: number,

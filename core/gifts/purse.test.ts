@@ -38,7 +38,7 @@ async function pay(name = 'rose', cents = 200, isRepeatable = true) {
   return payment
 }
 const [unclear, refused] = [
-  { outcome: 'unclear', error: { detail: UNCLEAR } },
+  { outcome: 'unclear', error: { isTimeout: true, detail: UNCLEAR } },
   (error: unknown) => ({ outcome: 'refused', error }),
 ]
 

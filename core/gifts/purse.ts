@@ -69,7 +69,7 @@ const BLIND = "Your balance can't be read right now, so nothing was sent or paid
 const OVER = 'Your session has ended, so nothing was sent or paid. Please sign in again.'
 
 const paid = { outcome: 'paid' } as const
-const doubt = { outcome: 'unclear', error: { detail: UNCLEAR } } as const
+const doubt = { outcome: 'unclear', error: { isTimeout: true, detail: UNCLEAR } } as const
 const refused = (detail: string) => ({ outcome: 'refused', error: { detail } }) as const
 
 /**

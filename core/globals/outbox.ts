@@ -1,5 +1,5 @@
-import type { Decisions } from '../page/decisions.ts'
-import type { Looks } from '../page/looks.ts'
+import type { Looks } from '../chat/own-looks.ts'
+import type { Decisions } from '../person/own-decisions.ts'
 
 /** What somebody did on the site and the service may not have heard of yet. It goes out from whichever page is open. */
 export type OutboxModule = Pick<Decisions, 'decide' | 'hold' | 'unsent'> &

@@ -60,10 +60,12 @@ export const liveOrder = {
   /** Profiles, and whom to invite to the stage. */
   PEOPLE: stacking.SHEET + 50,
   END: stacking.MODAL,
-  GIFTS: stacking.FULLSCREEN,
   VIEWERS: stacking.FULLSCREEN,
-  EARNINGS: stacking.FULLSCREEN + 5,
+  /** Comes by itself with a button in it: never over the buttons of a sheet. */
+  EARNINGS: stacking.POPOVER + 60,
   GIFT: stacking.LIGHTBOX,
+  /** Tells what somebody has just paid, while that gift arrives before everybody's eyes. */
+  GIFTS: stacking.LIGHTBOX + 1,
   /** An invitation to the stage runs out. */
   STAGE: stacking.CALL_INCOMING,
 } as const

@@ -7,8 +7,11 @@ export type Ask = Pick<typeof service, 'get' | 'patch'>
 
 const notices = '/api/notifications'
 
-export const countUnread = async ({ get }: Ask) =>
-  (await get<{ count?: number } | null>(`${notices}/unread-count`))?.count ?? 0
+/** All of them, or those about messages only. */
+export async function countUnread({ get }: Pick<Ask, 'get'>, about?: 'message') {
+  const query = about ? `?resource_type=${about}` : ''
+  return (await get<{ count?: number } | null>(`${notices}/unread-count${query}`))?.count ?? 0
+}
 export const fetchNotifications = async ({ get }: Ask, limit: number) =>
   (await get<Partial<NotificationList> | null>(`${notices}?limit=${limit}&offset=0`))?.notifications ?? []
 

@@ -12,9 +12,11 @@ export function setPlaying(playing: boolean) {
   window.dispatchEvent(new CustomEvent('games:playing', { detail: playing }))
 }
 
+export const isPlaying = () => classList.contains(MARK)
+
 /** Nothing that can wait covers a running game: it is told when the run ends. */
 export function afterPlay(tell: () => void) {
-  if (!classList.contains(MARK)) return tell()
+  if (!isPlaying()) return tell()
   const hear = ({ detail: playing }: CustomEvent<boolean>) => {
     if (playing) return
     forget()

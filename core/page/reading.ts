@@ -1,6 +1,7 @@
 import { effectScope, getCurrentScope, onScopeDispose, type Ref, ref, shallowRef } from 'vue'
 import { within } from '../time/within.ts'
 import { atSessionEnd } from './session-end.ts'
+import { whenBack } from './when-back.ts'
 
 /** Milliseconds for which an answer counts as current, unless something is known to have happened. */
 const FRESH = 45_000
@@ -15,9 +16,7 @@ export function expireAll() {
   for (const expire of all) expire()
 }
 window.addEventListener('lu:reconnected', expireAll)
-document.addEventListener('visibilitychange', () => {
-  if (document.visibilityState === 'visible') expireAll()
-})
+whenBack(expireAll)
 
 /** It is certain that nothing has come of it, whatever went wrong. */
 export class NotDone extends Error {

@@ -1,3 +1,4 @@
+import { OFFLINE } from '../errors/offline.ts'
 import type { ApiUtilsModule, RequestOptions } from '../globals/session.ts'
 
 /** For what the person doesn't wait for, or was told that it goes out later: without a network it waits for one. */
@@ -8,10 +9,22 @@ function shared(): ApiUtilsModule {
   if (!window.ApiUtils) throw new Error('ApiUtils not loaded')
   return window.ApiUtils
 }
+/**
+ * For what goes out now or not at all: without a network, nothing leaves the device, and nobody has to ask whether it
+ * arrived. Not every page tells the shared modules of its network, and files they try to send all the same.
+ */
+function online(): ApiUtilsModule {
+  if (shared()._isOffline || navigator.onLine === false)
+    throw Object.assign(new Error(OFFLINE), { isOffline: true })
+  return shared()
+}
+const sender = ({ now }: RequestOptions) => (now ? online() : shared())
 const withBody =
   (method: 'post' | 'put' | 'patch') =>
-  async <T>(path: string, body?: unknown, options?: RequestOptions) =>
-    shared()[method]<T>(path, body, { now: true, ...options })
+  async <T>(path: string, body?: unknown, options?: RequestOptions) => {
+    const how = { now: true, ...options }
+    return sender(how)[method]<T>(path, body, how)
+  }
 
 /**
  * The way to ask the service, for app and site. Paths begin with `/api/`; replies have the type that the caller names.
@@ -22,10 +35,12 @@ export const service = {
   post: withBody('post'),
   put: withBody('put'),
   patch: withBody('patch'),
-  del: async <T>(path: string, options?: RequestOptions) =>
-    shared().delete<T>(path, { now: true, ...options }),
+  async del<T>(path: string, options?: RequestOptions) {
+    const how = { now: true, ...options }
+    return sender(how).delete<T>(path, how)
+  },
   upload: async <T>(path: string, form: FormData, ...options: [RequestOptions?]) =>
-    shared().upload<T>(path, form, ...options),
+    online().upload<T>(path, form, ...options),
 }
 
 /** A way to ask. Functions that app and site share take another one where a page has its reasons. */

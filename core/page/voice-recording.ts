@@ -35,8 +35,9 @@ export class VoiceRecording {
   private readonly pieces: Blob[] = []
   private recorder?: MediaRecorder
   private stopped?: Promise<unknown>
-  private startedAt = 0
-  private stoppedAt = 0
+  /** Not by the phone's clock: set back meanwhile, it would make the note too short to send. */
+  private startedAt?: number
+  private stoppedAt?: number
   private frame = 0
 
   /** Resolves once it records; with false when it was ended before that. */
@@ -54,7 +55,7 @@ export class VoiceRecording {
   }
 
   get duration(): number {
-    return this.startedAt && ((this.stoppedAt || Date.now()) - this.startedAt) / 1000
+    return this.startedAt === undefined ? 0 : ((this.stoppedAt ?? performance.now()) - this.startedAt) / 1000
   }
 
   /** Ends it, and gives what was recorded, once. */
@@ -97,13 +98,13 @@ export class VoiceRecording {
       }
       this.stopped = new Promise(resolve => {
         recorder.onstop = () => {
-          this.stoppedAt = Date.now()
+          this.stoppedAt = performance.now()
           resolve(undefined)
         }
       })
       recorder.start(PIECE)
       this.recorder = recorder
-      this.startedAt = Date.now()
+      this.startedAt = performance.now()
     } catch {
       throw new RecordingFailed('no recorder')
     }

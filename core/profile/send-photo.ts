@@ -1,5 +1,8 @@
 import { isUnclear } from '../errors/unclear.ts'
 
+/** Bytes of the largest picture that the service takes. */
+export const LARGEST_PICTURE = 5 * 1024 * 1024
+
 /**
  * Sends photos, each once. Where the answer gets lost, the number of photos that the service has tells whether this one
  * has arrived: also when the same one is sent again.

@@ -10,6 +10,8 @@ export const gameKeys = {
   room: 'lu_game_room',
   /** How far the person has come in their match, as JSON. */
   matchRun: 'lu_match_run',
+  /** Ids of the matches that the person has finished without knowing how they ended, as JSON. */
+  awaitedResults: 'lu_match_results',
   /** "1" muted, "0" not. */
   muted: 'gameAudioMuted',
   /** Quality level of the picture, "0" the lightest. */

@@ -10,6 +10,8 @@ export const liveKeys = {
 export const liveTabKeys = {
   /** What somebody has chosen for a stream of their own so far, as JSON. */
   draft: 'lu_go_live_draft',
+  /** What they are going live with right now, as JSON. */
+  starting: 'lu_live_starting',
   /** The stream that they started last, as JSON. */
   lastSession: 'lu_last_live_session',
   /** Paid requests that their host has not answered, as JSON. */

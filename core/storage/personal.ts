@@ -52,6 +52,7 @@ export const personal: readonly string[] = [
   gameKeys.quickMatch,
   gameKeys.enteredMatch,
   gameKeys.matchRun,
+  gameKeys.awaitedResults,
   gameKeys.takenUp,
   gameKeys.room,
   chatKeys.recentEmoji,

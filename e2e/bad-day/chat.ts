@@ -8,6 +8,17 @@ export const chat: NewStep = ({ local, ana, ben }) => {
     const { user_id, profile_secure_id } = await local.person(other)
     return `/#/chat/${user_id}/${profile_secure_id}?existing=1`
   }
+  type Writer = typeof ana
+  const arrives = (who: Writer) =>
+    expect
+      .poll(
+        async () =>
+          (await local.get<string[]>('/local/messages?of=ana&with=ben')).filter(text =>
+            text?.startsWith(`${who.owner} thinks`),
+          ),
+        `what ${who.owner} wrote`,
+      )
+      .toEqual(written[who.owner])
   return {
     asks: ['POST', '/api/messages/send'],
     async live(who, befall) {
@@ -21,8 +32,8 @@ export const chat: NewStep = ({ local, ana, ben }) => {
       await befall(() => field.press('Enter'))
       // Whoever signs out by hand takes along what hadn't gone out.
       if (who.signOuts > signOuts) mine.pop()
-      // Otherwise it waits on the phone until its writer comes back.
-      if (who.page !== page) return
+      // Otherwise it goes out once its writer is back, on whichever screen.
+      if (who.page !== page) return arrives(who)
       const message = page.locator('[data-row]', { hasText: text })
       await who.insist(
         () => message.getByText('Tap to retry').click(),
@@ -33,11 +44,7 @@ export const chat: NewStep = ({ local, ana, ben }) => {
       for (const who of [ana, ben]) {
         await who.open(await addressOf(who === ana ? 'ben' : 'ana'))
         const mine = written[who.owner]!
-        const arrived = async () =>
-          (await local.get<string[]>('/local/messages?of=ana&with=ben')).filter(text =>
-            text?.startsWith(`${who.owner} thinks`),
-          )
-        await expect.poll(arrived, `what ${who.owner} wrote`).toEqual(mine)
+        await arrives(who)
         for (const text of mine)
           await expect(who.page.locator('[data-row]', { hasText: text })).toHaveCount(1)
       }

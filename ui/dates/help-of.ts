@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import type { HelpState } from '#core/dates/help.ts'
-import { helpStateOf } from '#core/page/help-calls.ts'
+import { helpStateOf } from '#core/dates/own-help.ts'
 
 const changes = ref(0)
 window.addEventListener('lu:help-changed', () => changes.value++)

@@ -1,30 +1,44 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { awaitResult } from './awaited-results.ts'
 import events from './events.ts'
-import { keepRun } from './runtime/match-run.ts'
-
 
 const showOnce = vi.fn()
+let outcome = 'win'
 beforeEach(() => {
   showOnce.mockReset()
+  localStorage.clear()
   vi.stubGlobal('ToastUtils', { showOnce })
-  const result = {
-    outcome: 'win',
-    game_label: 'Lines',
-    your_score: 12,
-    opponent_score: 9,
-    opponent: { nick_name: 'Ben' },
-  }
-  vi.stubGlobal('ApiUtils', { get: async () => result })
+  const result = { game_label: 'Lines', your_score: 12, opponent_score: 9, opponent: { nick_name: 'Ben' } }
+  vi.stubGlobal('ApiUtils', { get: async () => ({ ...result, outcome }) })
 })
+const settled = () => new Promise(resolve => setTimeout(resolve))
+const told = () => showOnce.mock.calls.map(([text]) => text)
+const won = '🎮 Lines: You won against Ben, 12 to 9'
 
 test.each([
-  ['has finished and left hears how it ended', true, '/games/', ['🎮 Lines: You won against Ben, 12 to 9']],
+  ['has finished and left hears how it ended', true, '/games/', [won]],
   ['is still there reads it in the game', true, '/games/line-battle/?match=m1', []],
   ['left before the end knows it', false, '/games/', []],
-])('whoever %s', async (_, hasFinished, address, told) => {
-  keepRun({ match: 'm1', score: 12, hasFinished })
+])('whoever %s', async (_, hasFinished, address, words) => {
+  if (hasFinished) awaitResult('m1')
   history.replaceState(null, '', address)
-  events.match_ended({ match_id: 'm1' })
-  await new Promise(resolve => setTimeout(resolve))
-  expect(showOnce.mock.calls.map(([text]) => text)).toEqual(told)
+  events.match_ended()
+  await settled()
+  expect(told()).toEqual(words)
+})
+
+test('an end that nobody heard is told once, when the connection is back', async () => {
+  history.replaceState(null, '', '/games/')
+  awaitResult('m1')
+  outcome = 'pending'
+  events.connect()
+  await settled()
+  expect(told()).toEqual([])
+
+  outcome = 'win'
+  for (let n = 0; n < 2; n++) {
+    events.connect()
+    await settled()
+  }
+  expect(told()).toEqual([won])
 })

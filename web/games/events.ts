@@ -3,17 +3,20 @@ import { opensHere } from '#core/games/own-challenges.ts'
 import type { Listeners } from '#core/globals/realtime.ts'
 import { afterPlay } from '#core/page/playing.ts'
 import type { MatchReady, MatchResult } from '#core/records/games.ts'
+import { awaitedResults, resultIsKnown } from './awaited-results.ts'
 import { enterMatch, gameLabel, matchAddress } from './game-page.ts'
-import { keptRun } from './runtime/match-run.ts'
 
 /** Milliseconds that a notice stays readable before the page changes. */
 const READ_MATCH = 800
+/** A result is told once, to somebody who has turned to other things. */
+const READ_RESULT = 6000
 
 type Detail<Name extends keyof WindowEventMap> = WindowEventMap[Name] extends CustomEvent<infer D> ? D : never
 /** Window events are heard at once: whoever listens has answered when this returns. */
 const tell = <Name extends keyof WindowEventMap>(name: Name, detail: Detail<Name>) =>
   window.dispatchEvent(new CustomEvent(name, { detail }))
-const notice = (text: string) => afterPlay(() => window.ToastUtils?.showOnce(text, 'info'))
+const notice = (text: string, duration = 2000) =>
+  afterPlay(() => window.ToastUtils?.showOnce(text, 'info', duration))
 
 /** The one place that tells the rest of the window, in the app too. */
 export default {
@@ -37,7 +40,9 @@ export default {
 
   game_lobby_update: lobby => tell('lu:game-lobby-update', lobby),
   match_declined: match => tell('lu:game-match-declined', match),
-  match_ended: match => void tellResult(match?.match_id),
+  match_ended: tellResults,
+  // Nobody hears of an end that comes while the phone is locked.
+  connect: tellResults,
   match_ready(match) {
     if (!match?.match_id || !match.game) return
     tell('lu:game-match-ready', match)
@@ -60,12 +65,20 @@ const outcomes: Partial<Record<MatchResult['outcome'], string>> = {
 }
 
 /** Whoever has finished may leave before the other one has, and still wants to know. Before that, the game tells it. */
-async function tellResult(matchId = '') {
-  if (!keptRun(matchId)?.hasFinished || location.href.includes(`match=${matchId}`)) return
-  const result = await fetchMatchResult(matchId).catch(() => null)
-  const how = result && outcomes[result.outcome]
+function tellResults() {
+  for (const match of awaitedResults()) if (!location.href.includes(`match=${match}`)) void tellResult(match)
+}
+
+async function tellResult(match: string) {
+  const result = await fetchMatchResult(match).catch(error => {
+    if (error.status === 404) resultIsKnown(match)
+  })
+  // Another window may have been quicker.
+  if (!result || result.outcome === 'pending' || !awaitedResults().includes(match)) return
+  resultIsKnown(match)
+  const how = outcomes[result.outcome]
   if (!how) return
   const { your_score: own, opponent_score: theirs, opponent, game_label } = result
   const scores = own == null || theirs == null ? '' : `, ${own} to ${theirs}`
-  notice(`🎮 ${game_label}: ${how} ${opponent?.nick_name || 'your opponent'}${scores}`)
+  notice(`🎮 ${game_label}: ${how} ${opponent?.nick_name || 'your opponent'}${scores}`, READ_RESULT)
 }

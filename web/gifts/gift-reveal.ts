@@ -71,10 +71,13 @@ class GiftRevealOverlay {
     const sender = senderName || 'Someone'
 
     gift.textContent = item_emoji || '🎁'
-    // Our own drawing lies over the emoji, which stays as its text.
+    // Our own drawing lies over the emoji, which stays as its text, and comes back where the drawing can't be had.
     const drawing = giftPicture(item_name ?? '')
-    gift.classList.toggle('drawn', !!drawing)
-    if (drawing) gift.insertAdjacentHTML('beforeend', drawing)
+    if (drawing) {
+      const picture = Object.assign(element('img'), { src: drawing, alt: '' })
+      picture.addEventListener('error', () => picture.remove())
+      gift.append(picture)
+    }
     from.textContent = isReplay ? `Gift from ${sender}` : `💝 ${sender} sent you a gift!`
     name.textContent = item_name || 'Gift'
     note.textContent = words ? `“${words}”` : ''

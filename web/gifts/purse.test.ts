@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { UNCLEAR } from '#core/errors/unclear.ts'
+import { paymentBooks } from '#core/gifts/own-books.ts'
 import { Purse } from '#core/gifts/purse.ts'
-import { paymentBooks } from '#core/page/payment-books.ts'
 import type { GiftWallet } from '#core/records/gifts.ts'
 import { giftKeys } from '#core/storage/gifts.ts'
 import { tokenOf } from '../session/test-page.ts'
 
-const unclear = { outcome: 'unclear', error: { detail: UNCLEAR } }
+const unclear = { outcome: 'unclear', error: { isTimeout: true, detail: UNCLEAR } }
 const sent = { outcome: 'paid', reply: 'sent' }
 const lost = { isTimeout: true }
 

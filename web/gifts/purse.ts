@@ -1,6 +1,6 @@
 import { fetchWallet } from '#core/gifts/api.ts'
+import { paymentBooks } from '#core/gifts/own-books.ts'
 import { Purse } from '#core/gifts/purse.ts'
-import { paymentBooks } from '#core/page/payment-books.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import { giftKeys } from '#core/storage/gifts.ts'
 

@@ -38,9 +38,6 @@ async function read<T>(path: string): Promise<T | null> {
 /** Invitations to dates that wait for an answer. */
 export const countInvitations = () => read<{ count?: number }>('/api/schedule/invitations/received/count')
 
-export const countUnreadMessages = () =>
-  read<{ count?: number }>('/api/notifications/unread-count?resource_type=message')
-
 /** The same for readings, which want to know of a failure. */
 export const ownWay: Ask = {
   async get<T>(path: string) {

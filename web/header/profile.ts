@@ -82,3 +82,10 @@ export async function refreshAvatar() {
   showPerson(name, photo)
   saveAvatarCache(photo, name)
 }
+
+/** It may have been changed on another device. */
+export async function rereadProfile() {
+  if (!hasAvatar() || !isSignedIn()) return
+  await window.ProfileCache?.getProfile({ forceRefresh: true, skipAuthRedirect: true })
+  await refreshAvatar()
+}

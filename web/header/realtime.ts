@@ -1,11 +1,14 @@
+import { countUnread } from '#core/notifications/api.ts'
+import { whenBack } from '#core/page/when-back.ts'
 import { listen } from '#core/realtime/listen.ts'
 import type { NotificationItem } from '#core/records/notifications.ts'
 import { onReconnect } from '#web/realtime/on-reconnect.ts'
 import { whenConnected } from '#web/realtime/when-connected.ts'
-import { countUnreadMessages } from './api.ts'
+import { ownWay } from './api.ts'
 import { byId } from './elements.ts'
 import { typeOf } from './notification-row.ts'
 import { arrive, fetchUnreadCount } from './notifications.ts'
+import { rereadProfile } from './profile.ts'
 import { fetchScheduleCount } from './schedule-badge.ts'
 import { readStealth } from './stealth.ts'
 
@@ -23,8 +26,8 @@ export function showMessageDots(shown: boolean) {
 
 export async function countMessages() {
   if (document.hidden || isMessagesPage()) return
-  const reply = await countUnreadMessages()
-  if (reply) showMessageDots((reply.count ?? 0) > 0)
+  const count = await countUnread(ownWay, 'message').catch(() => undefined)
+  if (count !== undefined) showMessageDots(count > 0)
 }
 
 function playSoundOf(type: string) {
@@ -47,17 +50,18 @@ function hear(item: NotificationItem) {
   playSoundOf(typeOf(item))
 }
 
-function countAll() {
-  for (const count of [fetchUnreadCount, fetchScheduleCount, countMessages, readStealth]) void count()
+function readAll() {
+  for (const read of [fetchUnreadCount, fetchScheduleCount, countMessages, readStealth, rereadProfile])
+    void read()
 }
 
 let isListening = false
 export function listenForNotifications() {
   if (isListening) return
   isListening = true
-  onReconnect(countAll)
-  // Back from another tab or device, where some of it may have been read.
-  document.addEventListener('visibilitychange', () => document.hidden || countAll())
+  onReconnect(readAll)
+  // Some of it may have been read, and the profile changed, in another tab or on another device.
+  whenBack(readAll)
   whenConnected(connection => {
     listen(connection, {
       notification: hear,

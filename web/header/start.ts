@@ -1,4 +1,5 @@
 import { beginAt } from '#core/page/keep-place.ts'
+import { endLeftStart } from '#web/live/left-start.ts'
 import { setupNotifications } from './bell.ts'
 import { byId } from './elements.ts'
 import { onClick } from './go.ts'
@@ -21,6 +22,8 @@ function setUpForMember() {
   setupNotifications()
   setupScheduleBadge()
   void initStealthIndicator()
+  // Wherever they have gone meanwhile.
+  void endLeftStart()
 }
 
 export function applyAuthState() {

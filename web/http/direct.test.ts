@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { isUnclear } from '#core/errors/unclear.ts'
 import { answer, openPage, tokenOf } from '#web/session/test-page.ts'
 
 test.each([
@@ -21,4 +22,13 @@ test.each([
   const bodies = sent('/api/gifts/buy').map(({ body }) => body)
   expect(bodies).toEqual(Array(sends).fill('{"item_id":1}'))
   expect(toLogin).not.toHaveBeenCalled()
+})
+
+test('without a network, nothing is sent that might have arrived', async () => {
+  const { signIn, sent } = await openPage(() => answer({}))
+  const { direct } = await import('./direct.ts')
+  signIn(tokenOf(1))
+  vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
+  const failure = Object(await direct.post('/api/gifts/buy').catch(error => error))
+  expect([failure.isOffline, isUnclear(failure), sent('/api/gifts/buy')]).toEqual([true, false, []])
 })

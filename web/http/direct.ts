@@ -9,7 +9,12 @@ import { apiBase } from './api-base.ts'
 /** Milliseconds for an answer. */
 const PATIENCE = 10_000
 
-function send(path: string, init: RequestInit, token: string | null) {
+/** What it fails with is no `ApiError`: each script would bring along the words of that one. */
+const failure = (fields: Partial<ApiErrorShape>) => Object.assign(new Error(), fields)
+
+async function send(path: string, init: RequestInit, token: string | null) {
+  // Nothing leaves the device then, and nobody has to ask whether it arrived.
+  if (!navigator.onLine) throw failure({ isOffline: true })
   const headers = new Headers(init.headers)
   if (token && !headers.has('Authorization')) headers.set('Authorization', `Bearer ${token}`)
   // After a step back, a browser takes whatever answer it has kept.
@@ -27,9 +32,6 @@ export async function directRequest(path: string, init: RequestInit = {}): Promi
   return (await afterRefusal(token, true)) === 'again' ? send(path, init, storedToken()) : reply
 }
 
-/** What it fails with is no `ApiError`: each script would bring along the words of that one. */
-const failure = (fields: Partial<ApiErrorShape>) => Object.assign(new Error(), fields)
-
 async function bodyOf<Reply>(asked: Promise<Response>): Promise<Reply> {
   const reply = await asked
   if (reply.ok) return reply.json()
@@ -41,9 +43,7 @@ async function answerTo<Reply>(asked: Promise<Response>, { timeoutMs = PATIENCE 
   if (body === undefined) throw failure({ isTimeout: true })
   return body
 }
-async function write<Reply>(method: string, path: string, body?: unknown, options?: RequestOptions) {
-  // Nothing has been sent then, and nobody has to ask whether it arrived.
-  if (!navigator.onLine) throw failure({ isOffline: true })
+function write<Reply>(method: string, path: string, body?: unknown, options?: RequestOptions) {
   const headers = { 'Content-Type': 'application/json' }
   return answerTo<Reply>(directRequest(path, { method, headers, body: JSON.stringify(body) }), options)
 }

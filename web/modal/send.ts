@@ -59,8 +59,7 @@ export function sendForm(form: SendForm): () => void {
     } catch (error) {
       if (form.log) console.error(form.log, error)
       if (Object(error).status) return toast(failureText(error, form.refused), 'error')
-      // Without a network it hasn't left; otherwise it may have arrived.
-      return toast(navigator.onLine ? unclearOr(error, form.unreachable) : form.unreachable, 'error')
+      return toast(unclearOr(error, form.unreachable), 'error')
     }
     toast(form.done(), 'success')
     // The user may have closed this card meanwhile and be writing in the next one.

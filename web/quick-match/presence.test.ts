@@ -187,6 +187,8 @@ test('declining frees the other side; a decline of theirs takes the prompt away'
 
   await presence.start(['lines'])
   arrive('lu:game-match-ready', { ...MATCH, match_id: 'm2' })
+  // Nobody has read it before.
+  vi.advanceTimersByTime(500)
   prompt()!.querySelector('button')!.click()
   expect(prompt()).toBeNull()
   expect(sent.at(-1)).toEqual(['decline', { match_id: 'm2' }])

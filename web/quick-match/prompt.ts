@@ -1,3 +1,4 @@
+import { deafAtFirst } from '#core/page/deaf-at-first.ts'
 import type { MatchReady } from '#core/records/games.ts'
 import { element } from '../frame/dom.ts'
 import { gameLabel } from '../games/game-page.ts'
@@ -26,5 +27,6 @@ export function showPrompt(
   prompt.role = 'dialog'
   prompt.ariaLabel = 'Quick Match found'
   document.body.append(prompt)
+  deafAtFirst(prompt)
   return prompt
 }

@@ -73,7 +73,7 @@ const kind = Object.assign(modalKind('report-modal'), {
     /** It may have arrived, and nobody can look: only who wants to sends it twice. */
     let isUnsure = false
     const noteUnclear = (outcome: unknown) => {
-      if (isUnsure || !navigator.onLine || !isUnclear(outcome)) return
+      if (isUnsure || !isUnclear(outcome)) return
       isUnsure = true
       deafAtFirst(submit)
     }

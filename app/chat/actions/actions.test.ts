@@ -158,6 +158,15 @@ it('pays for one gift however often its button is pressed, and shows nothing of 
   gifts.selectedItem.value = { id: 3, emoji: '☕', name: 'Coffee', price_cents: 300 } as GiftCatalogItem
   await gifts.send()
   expect(thread.messages.value).toHaveLength(1)
+
+  // The answer gets lost, but not the service's own copy: it is there for whoever looks before they try again.
+  post.mockImplementation(async (_, { client_id }) => {
+    thread.put({ ...thread.messages.value.at(-1)!, id: 12, client_id: String(client_id) })
+    throw new TypeError('Failed to fetch')
+  })
+  gifts.selectedItem.value = { id: 4, emoji: '🌹', name: 'Rose', price_cents: 200 } as GiftCatalogItem
+  await gifts.send()
+  expect(thread.messages.value.at(-1)).toMatchObject({ id: 12, content: '🌹 Rose' })
 })
 
 const invite = { id: 4, sender_id: 2, recipient_id: 1, content: '', message_type: 'game_invite' } as const

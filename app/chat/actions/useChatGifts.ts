@@ -1,4 +1,5 @@
 import { ref, shallowRef } from 'vue'
+import { isStored } from '#core/chat/thread.ts'
 import type { ChatGiftEntry, ChatMessage } from '#core/records/chat.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useGifts } from '../../gifts/useGifts.ts'
@@ -56,16 +57,17 @@ export function useChatGifts({ partner, thread, sending }: Options) {
       itemId: item.id,
       clientId: message.client_id,
     })
-    const isPaid = result && !('ok' in result)
+    const reply = result && !('ok' in result) ? result : undefined
     const now = thread.messages.value.find(({ client_id }) => client_id === message.client_id)
-    if (!isPaid) return thread.remove(now)
+    if (reply?.gift_transaction_id === undefined) {
+      // The service knows it by its own copy, which may have come without any answer.
+      if (now && !isStored(now)) thread.remove(now)
+      // Only the wallet tells that it was paid: the thread has the rest.
+      if (reply) void thread.reload()
+      return
+    }
     if (!now) return
-    const {
-      gift_transaction_id = null,
-      item_emoji = emoji,
-      item_name = name,
-      amount_cents = price_cents,
-    } = result
+    const { gift_transaction_id, item_emoji = emoji, item_name = name, amount_cents = price_cents } = reply
     thread.put({
       ...shown,
       status: 'sent',
@@ -74,7 +76,7 @@ export function useChatGifts({ partner, thread, sending }: Options) {
         ...gift,
         ...now.gift_data,
         gift_id: gift_transaction_id,
-        status: result.status ?? 'delivered',
+        status: reply.status ?? 'delivered',
         item_emoji,
         item_name,
         amount_cents,

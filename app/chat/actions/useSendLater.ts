@@ -3,7 +3,7 @@ import { cancelScheduled, fetchScheduled, scheduleMessage } from '#core/chat/api
 import { scheduleOnce } from '#core/chat/schedule-once.ts'
 import { friendlyError } from '#core/errors/friendly-error.ts'
 import { failureText, unclearOr } from '#core/errors/unclear.ts'
-import { reading } from '#core/page/reading.ts'
+import { readingsById } from '#core/page/reading.ts'
 import type { ScheduledMessage } from '#core/records/chat.ts'
 import { fieldTime } from '#core/time/field-time.ts'
 import { formatScheduledTime } from '#ui/time.ts'
@@ -19,10 +19,12 @@ const isOther =
   ({ scheduled_message_id }: ScheduledMessage) =>
     scheduled_message_id !== id
 
+const waitingFor = readingsById(fetchScheduled)
+
 /** Texts that the backend sends at their time. `field` is what is being typed. */
 export function useSendLater(otherUserId: string, field: Ref<string>) {
   const toast = useToast()
-  const waiting = reading(() => fetchScheduled(otherUserId))
+  const waiting = waitingFor(otherUserId)
   const scheduled = computed(() => waiting.value.value ?? [])
   const isOpen = ref(false)
   const isScheduling = ref(false)

@@ -1,6 +1,7 @@
 import { computed, ref } from 'vue'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../../native/haptics.ts'
+import { silenceNotes } from '../message/one-voice.ts'
 import type { ChatSending } from '../sending/useSending.ts'
 import { isInCall, useVoiceRecorder } from './useVoiceRecorder.ts'
 
@@ -22,6 +23,7 @@ export function useVoiceMessages({ sending: chat, scrollToBottom }: Options) {
   async function startVoice() {
     if (isInCall()) return toast.show('You can record once the call is over', 'info')
     void haptics.impact('medium')
+    silenceNotes()
     await voiceRecorder.startRecording(() => {
       toast.show('Maximum recording duration reached', 'info')
       void sendVoice()

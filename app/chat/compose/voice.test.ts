@@ -100,6 +100,13 @@ it('stops for a call, and waits for its speaker with what there was', async () =
   expect(upload.mock.lastCall![0].content).toBe('Voice: 3')
 })
 
+it('is as long as it was, though the clock was set back meanwhile', async () => {
+  const voice = await record(3000)
+  vi.setSystemTime(Date.now() - 3_600_000)
+  await voice.sendVoice()
+  expect(upload.mock.lastCall?.[0].content).toBe('Voice: 3')
+})
+
 it('lets go of a microphone that comes after the chat was left', async () => {
   let allow = (_: MediaStream) => {}
   getUserMedia.mockReturnValue(

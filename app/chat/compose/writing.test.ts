@@ -65,6 +65,10 @@ test('the second tap of a double tap on Send records nothing', async () => {
   vi.advanceTimersByTime(600)
   await press('Record voice message')
   expect(bar.emitted('start-voice')).toHaveLength(1)
+  // Nor does one that sent what was said.
+  for (const voiceRecordingActive of [true, false]) await bar.setProps({ voiceRecordingActive })
+  await press('Record voice message')
+  expect(bar.emitted('start-voice')).toHaveLength(1)
 })
 
 test.each([

@@ -1,5 +1,6 @@
 import { onScopeDispose, type Ref, ref } from 'vue'
 import { useRouter } from 'vue-router'
+import { unclearOr } from '#core/errors/unclear.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../../native/haptics.ts'
 import { block, unblock } from '../../person/blocks.ts'
@@ -57,8 +58,8 @@ export function useChatBlock({ partner, showMoreMenu }: Options) {
       if (isGone) return
       showBlockUndo.value = true
       closing = setTimeout(dismissBlockUndo, UNDO)
-    } catch {
-      toast.show('Could not block user. Please try again.', 'error')
+    } catch (error) {
+      toast.show(unclearOr(error, 'Could not block user. Please try again.'), 'error')
     } finally {
       isBlocking.value = false
     }
@@ -70,8 +71,8 @@ export function useChatBlock({ partner, showMoreMenu }: Options) {
     try {
       await unblock(partner.secureId)
       toast.show('Block undone', 'info')
-    } catch {
-      toast.show('Could not undo block. Please try again.', 'error')
+    } catch (error) {
+      toast.show(unclearOr(error, 'Could not undo block. Please try again.'), 'error')
       leave()
     }
   }

@@ -1,4 +1,5 @@
-import { computed, ref, type WritableComputedRef } from 'vue'
+import { computed, type Ref, ref, shallowRef, type WritableComputedRef } from 'vue'
+import type { ReplyPreview } from '#core/records/chat.ts'
 import { chatKeys } from '#core/storage/chat.ts'
 import { shallowPersonal } from '../../session/personal.ts'
 import { whoIsHere } from '../../session/who-is-here.ts'
@@ -32,4 +33,12 @@ export function draftText(otherUserId: string): WritableComputedRef<string> {
   })
   texts.value.set(otherUserId, text)
   return text
+}
+
+const targets = shallowPersonal(() => new Map<string, Ref<ReplyPreview | null>>())
+/** The message that is being answered. It waits with the text, which may say little without it. */
+export function replyTarget(otherUserId: string): Ref<ReplyPreview | null> {
+  const target = targets.value.get(otherUserId) ?? shallowRef(null)
+  targets.value.set(otherUserId, target)
+  return target
 }

@@ -1,11 +1,13 @@
 import { effectScope, watch } from 'vue'
 import { deleteMessage, fetchMessages, sendMessage, uploadFile } from '#core/chat/api.ts'
+import { conversationWith } from '#core/chat/own-conversations.ts'
 import { formOf, requestOf, Sending } from '#core/chat/sending.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import { unsentMessages } from '#core/page/unsent-messages.ts'
 import type { ChatMessage } from '#core/records/chat.ts'
 import type { GatedFeature } from '#core/records/gates.ts'
 import { withoutPlace } from '#ui/images.ts'
+import { useToast } from '#ui/useToast.ts'
 import { useConnectionState } from '../../realtime/useConnectionState.ts'
 import { useSocket } from '../../realtime/useSocket.ts'
 import { whoIsHere } from '../../session/who-is-here.ts'
@@ -63,6 +65,15 @@ function begin(writer: number) {
       if (message.message_type !== 'text' || draft.value) return true
       draft.value = message.content
       return false
+    },
+    onFailed({ to: { userId }, isUnanswered }) {
+      // An open chat shows it at the message.
+      if (chatsWith(userId).length) return
+      const name = conversationWith(userId)?.other_user_name || 'somebody'
+      const text = isUnanswered
+        ? `No answer yet to your message to ${name}. Your chat shows whether it has arrived.`
+        : `Your message to ${name} wasn't sent. Open your chat to try again.`
+      useToast().showOnce(text, 'error')
     },
     store,
   })

@@ -158,7 +158,7 @@ it('gives a text back to whoever may not write yet, also when they have left the
     'Hello',
     ['Hello: sending'],
     ['Again: failed'],
-    ['message'],
+    ["Your message to somebody wasn't sent. Open your chat to try again.", 'message'],
   ])
 })
 

@@ -1,4 +1,6 @@
 import { type Ref, ref } from 'vue'
+import { underWay } from '#ui/under-way.ts'
+import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useToast } from '#ui/useToast.ts'
 import { CameraPermissionDeniedError, useCamera } from '../../native/camera.ts'
 import { useGeolocation } from '../../native/geolocation.ts'
@@ -42,6 +44,7 @@ export function useAttachments({ sending, chooser, isMenuOpen }: Options) {
   const toast = useToast()
   const haptics = useHaptics()
   const camera = useCamera()
+  const isLeft = useIsLeft()
   /** The next file can be looked at once. */
   const isViewOnce = ref(false)
 
@@ -113,10 +116,17 @@ export function useAttachments({ sending, chooser, isMenuOpen }: Options) {
     await sendFile(file)
   }
 
-  async function sendLocation() {
+  const locating = underWay<'here'>()
+  function sendLocation() {
     if (!needConnection('Location sharing needs a live connection.')) return
     isMenuOpen.value = false
+    return locating.run('here', shareHere)
+  }
+  async function shareHere() {
+    toast.show('Finding your location…', 'info')
     const position = await useGeolocation().getCurrentPosition({ timeout: FIX })
+    // Whoever has left may have thought better of it, and finds nothing here to take back.
+    if (isLeft()) return toast.show('Your location was not shared', 'info')
     if (!position)
       return toast.show('Could not get your location. Enable location access in Settings.', 'error')
     const { lat, lng } = position

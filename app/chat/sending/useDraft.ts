@@ -1,6 +1,6 @@
 import { nextTick, onScopeDispose, ref } from 'vue'
-import type { ChatMessage, ReplyPreview } from '#core/records/chat.ts'
-import { draftText } from './draft-text.ts'
+import type { ChatMessage } from '#core/records/chat.ts'
+import { draftText, replyTarget } from './draft-text.ts'
 
 /** As many 16-bit units as a message may have. */
 const LONGEST = 4000
@@ -10,7 +10,7 @@ const REFOCUS = 250
 /** What is being typed, and the field in which it stands. */
 export function useDraft(otherUserId: string, field: () => HTMLTextAreaElement | null | undefined) {
   const text = draftText(otherUserId)
-  const replyTo = ref<ReplyPreview | null>(null)
+  const replyTo = replyTarget(otherUserId)
 
   const focus = () => field()?.focus()
   const blur = () => field()?.blur()

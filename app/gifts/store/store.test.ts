@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, test, vi } from 'vitest'
+import { STILL_BUYING } from '#core/gifts/purchases.ts'
 import { tellSessionEnded } from '#core/page/session-end.ts'
 import type { GiftCatalogItem, InventoryItem } from '#core/records/gifts.ts'
 import { router } from '../../boot/router.ts'
@@ -40,7 +41,8 @@ it('buys one gift at a time and marks it for a moment', async () => {
   replies.inventory = [{ ...kept, quantity: 3 }]
   await vi.advanceTimersByTimeAsync(0)
   expect(post.mock.calls).toEqual([['/api/gifts/buy', { item_id: 2 }, { now: true }]])
-  expect(said).toEqual(['🌹 Rose added to inventory!'])
+  // Nobody is left to wonder about the other one.
+  expect(said).toEqual([STILL_BUYING, '🌹 Rose added to inventory!'])
   expect([gifts.justBoughtItemId.value, gifts.buyingItem.value]).toEqual([2, null])
   expect(gifts.inventory.value[0]!.quantity).toBe(3)
   await vi.advanceTimersByTimeAsync(1500)

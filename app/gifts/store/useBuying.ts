@@ -1,5 +1,6 @@
 import { onScopeDispose, ref, shallowRef } from 'vue'
 import { friendlyError } from '#core/errors/friendly-error.ts'
+import { STILL_BUYING } from '#core/gifts/purchases.ts'
 import type { GiftCatalogItem } from '#core/records/gifts.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../../native/haptics.ts'
@@ -19,7 +20,7 @@ export function useBuying() {
   onScopeDispose(() => clearTimeout(timer), true)
 
   async function buyItem(item: GiftCatalogItem) {
-    if (buyingItem.value) return
+    if (buyingItem.value) return useToast().show(STILL_BUYING, 'info')
     buyingItem.value = item
     const payment = await payForLater(item)
     if (payment.outcome === 'paid') {

@@ -33,6 +33,7 @@ beforeEach(() => {
   sessions.value = [
     session(1, 'solo', { host_profile_secure_id: 'me' }),
     session(2, 'audio', { video_enabled: false }),
+    session(6, 'multi', { guests: [{ profile_secure_id: 'me', name: 'Ana' }] }),
     session(3, 'multi'),
     session(4, 'solo'),
   ]
@@ -44,7 +45,7 @@ beforeEach(() => {
 })
 afterEach(() => scope.stop())
 
-it('plays the first picture that fits, and never one’s own', async () => {
+it('plays the first picture that fits, and never oneself', async () => {
   preview.fill()
   expect(shown()).toBe(3)
   preview.format.value = 'solo'
@@ -56,19 +57,21 @@ it('plays the first picture that fits, and never one’s own', async () => {
   expect(told()).toEqual(['join 3', 'leave 3', 'join 4', 'leave 4'])
 })
 
-it('goes on to the next when a stream ends, also when nobody could tell', () => {
+it('goes on to the next when a stream ends, also when nobody could tell', async () => {
   preview.fill()
   arrive('live:session_ended', { session_id: 3 })
+  await nextTick()
   expect(shown()).toBe(4)
   sessions.value = [session(5, 'date')]
-  preview.refresh()
+  await nextTick()
   expect(shown()).toBe(5)
 })
 
-it('asks once more for a picture that found no network', () => {
+it('asks once more for a picture that found no network', async () => {
   preview.fill()
   media.connectLiveRoom.mockReset()
-  preview.refresh()
+  sessions.value = [...sessions.value]
+  await nextTick()
   expect([shown(), media.connectLiveRoom.mock.calls]).toEqual([3, [[3, false]]])
 })
 

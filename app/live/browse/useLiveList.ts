@@ -57,10 +57,10 @@ export function useLiveList() {
 
   let timer: ReturnType<typeof setInterval> | undefined
   const stop = () => clearInterval(timer)
-  /** Has it read again from time to time, until `stop`. */
-  function keep(read: () => unknown) {
+  /** Reads it again from time to time, until `stop`. */
+  function keep() {
     stop()
-    timer = setInterval(() => document.hidden || read(), EVERY)
+    timer = setInterval(() => document.hidden || load(), EVERY)
   }
   onScopeDispose(() => {
     stop()

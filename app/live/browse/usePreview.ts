@@ -2,7 +2,6 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import { type FormatFilter, matchesFormat } from '#core/live/formats.ts'
 import { isSameSession } from '#core/live/same-session.ts'
 import type { LiveSession } from '#core/records/live.ts'
-import { useSocketEvent } from '../../realtime/useSocket.ts'
 import type { MediaConnection } from '../media/useMediaConnection.ts'
 import { usePictureWait } from '../media/usePictureWait.ts'
 import { useIsAppAway } from '../useIsAppAway.ts'
@@ -62,35 +61,32 @@ export function usePreview({ media, me, isBrowsing }: Options) {
     if (!keepsMedia) void media.leave()
   }
 
+  /** They are in its picture themselves, with another device: that one would go dark. */
+  const isInIt = ({ host_profile_secure_id, guests }: LiveSession) =>
+    [host_profile_secure_id, ...(guests ?? []).map(guest => guest.profile_secure_id)].includes(me() ?? '')
   /** Begins with the first stream that has a picture, unless one plays. */
   function fill() {
     if (opened.value) return
     const candidate = sessions.value.find(
-      one => one.video_enabled && matchesFormat(one, format.value) && one.host_profile_secure_id !== me(),
+      one => one.video_enabled && matchesFormat(one, format.value) && !isInIt(one),
     )
     if (candidate) open(candidate)
   }
 
-  /** After the list was read again. */
-  function refresh() {
+  // Whoever comes back from a room finds the list of before, and it may be read again at any time.
+  watch(sessions, () => {
     const id = opened.value?.live_session_id
     if (id && !sessions.value.some(one => isSameSession(one.live_session_id, id))) close()
     // Its picture may be missing since there was no network.
     if (opened.value) play()
     else fill()
-  }
+  })
 
   watch(format, chosen => {
     if (opened.value && !matchesFormat(opened.value, chosen)) close()
     fill()
   })
-  // The list has heard of it before, and no longer holds that one.
-  useSocketEvent('live:session_ended', told => {
-    if (!isSameSession(told?.session_id, opened.value?.live_session_id)) return
-    close()
-    fill()
-  })
 
-  return { format, session, track, isPictureMissing, hasTrailerFailed, close, fill, refresh }
+  return { format, session, track, isPictureMissing, hasTrailerFailed, close, fill }
 }
 export type Preview = ReturnType<typeof usePreview>

@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { shortText } from '#core/errors/short-text.ts'
-import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
 import { shortfall } from '#core/gifts/money.ts'
+import type { ApiErrorShape } from '#core/globals/session.ts'
 import { sendGift } from '#core/live/send-gift.ts'
 import type { LiveGiftSent } from '#core/records/live.ts'
 import { useToast } from '#ui/useToast.ts'
@@ -73,6 +73,7 @@ export function useGiving(isOpen: () => boolean) {
       // Whether the tip comes on top is the service's to say.
       cents: [item.price_cents, item.price_cents + TIP],
       shown: { ids: [item.id], cents: item.price_cents },
+      isRepeatable: true,
       send: client_id =>
         sendGift(useSocket().getSocket()?.socket, {
           session_id: id,
@@ -91,10 +92,8 @@ export function useGiving(isOpen: () => boolean) {
       else show(`${item_emoji} ${item_name} sent!`, 'success')
     } else {
       void notification('error')
-      const { error } = payment
-      const isOpenQuestion = payment.outcome === 'unclear' || isUnclear(error)
-      const words = (error as { message?: string }).message
-      showOnce(isOpenQuestion ? UNCLEAR : shortText(words, 'Could not send this gift.'), 'error')
+      const { message, detail } = Object(payment.error) as Partial<ApiErrorShape>
+      showOnce(shortText(message ?? detail, 'Could not send this gift.'), 'error')
     }
   }
 

@@ -8,6 +8,8 @@ vi.mock('./client.ts')
 
 const rooms: ReturnType<typeof scriptedRoom>[] = []
 const post = vi.fn()
+/** As the client tells that somebody of the same name has come. */
+const TAKEN_OVER = 2
 const complaint = vi.fn()
 let isAudio = false
 const scope = effectScope()
@@ -115,6 +117,16 @@ it.each([false, true])('offers to try again after a refusal (publishing: %s)', a
   await vi.waitFor(() => expect(media.room.value).toBeTruthy())
   await vi.waitFor(() => expect(media.isPublishing.value).toBe(publish))
   expect(media.pendingRetry.value).toBeNull()
+})
+
+it('leaves a room to the person’s other device until they ask for it here', async () => {
+  await media.connectLiveRoom(1, false)
+  rooms[0]!.arrive('disconnected', TAKEN_OVER)
+  await media.connectLiveRoom(1, false)
+  expect([rooms.length, media.isTakenOver.value]).toEqual([1, true])
+  media.retry()
+  await vi.waitFor(() => expect(media.room.value).toBe(rooms[1]?.asRoom))
+  expect([media.pendingRetry.value, media.isTakenOver.value]).toEqual([null, false])
 })
 
 it('knows who is there, who speaks, and that a lost connection is no empty room', async () => {

@@ -131,7 +131,6 @@ export function useLiveRoom(onLost?: (wasPublishing: boolean) => void) {
    * `signal` says that nobody wants to go there any more.
    */
   async function connect({ url, token }: MediaRoomToken, signal?: AbortSignal): Promise<Room> {
-    isTakenOver.value = false
     const made = await newMediaRoom()
     signal?.throwIfAborted()
     listen(made)
@@ -235,7 +234,7 @@ export function useLiveRoom(onLost?: (wasPublishing: boolean) => void) {
     isPublishing: readonly(isPublishing),
     currentFacingMode: readonly(currentFacingMode),
     reconnecting: readonly(reconnecting),
-    isTakenOver: readonly(isTakenOver),
+    isTakenOver,
     connect,
     publishCamera,
     publishMic,

@@ -17,7 +17,10 @@ interface Options {
   onPublishFailure: () => void
 }
 
-/** The one way into the media rooms: two of them are never joined at once, however quickly somebody moves on. */
+/**
+ * The one way into the media rooms: two of them are never joined at once, however quickly somebody moves on. Of a person's
+ * devices, only one can be in a room. It stays there until they ask for it on another.
+ */
 export function useMediaConnection({ isAudio, isMuted, onPublishFailure }: Options) {
   /** Sound and picture are missing, and the person can ask for them again. */
   const pendingRetry = shallowRef<Wish | null>(null)
@@ -56,7 +59,8 @@ export function useMediaConnection({ isAudio, isMuted, onPublishFailure }: Optio
   /** Never rejects. Does nothing while that room stands or is being entered, unless the person is to be seen from now on. */
   function connectLiveRoom(sessionId: LiveSessionId, publish: boolean): Promise<void> {
     const isThere = askedFor?.sessionId === sessionId && (askedFor.publish || !publish)
-    if (isThere && (attempt || live.room.value)) return attempt ?? Promise.resolve()
+    if (isThere && (attempt || live.room.value || live.isTakenOver.value)) return attempt ?? Promise.resolve()
+    live.isTakenOver.value = false
     wish.abort()
     wish = new AbortController()
     const { signal } = wish
@@ -78,12 +82,18 @@ export function useMediaConnection({ isAudio, isMuted, onPublishFailure }: Optio
   }
   onScopeDispose(leave)
 
+  /** Their other device is on the stage, and would fall silent. */
+  function stayOut(sessionId: LiveSessionId) {
+    askedFor = pendingRetry.value = { sessionId, publish: false }
+    live.isTakenOver.value = true
+  }
   function retry() {
     const asked = pendingRetry.value
+    askedFor = undefined
     pendingRetry.value = null
     if (asked) void connectLiveRoom(asked.sessionId, asked.publish)
   }
 
-  return { ...live, connectLiveRoom, leave, pendingRetry, retry }
+  return { ...live, connectLiveRoom, leave, stayOut, pendingRetry, retry }
 }
 export type MediaConnection = ReturnType<typeof useMediaConnection>

@@ -60,19 +60,17 @@ export function watchRoom(
   const isAppAway = useIsAppAway()
   /** They have left it, and the server doesn't know yet. */
   const hasLeftStage = ref(false)
+  /** Not with the camera of a device that never said yes. */
+  const hasAccepted = () => localStorage.getItem(liveKeys.stage) === String(room.id)
   /** Nobody is seen or heard without knowing it, or any longer than they want, whatever the server makes of it. */
   const isSending = computed(
-    () =>
-      isOnStage.value &&
-      !hasLeftStage.value &&
-      !isAppAway.value &&
-      // Not with the camera of a device that never said yes.
-      localStorage.getItem(liveKeys.stage) === String(room.id),
+    () => isOnStage.value && !hasLeftStage.value && !isAppAway.value && hasAccepted(),
   )
   function enterMedia() {
     const { video_enabled, format } = session.value
     // Back from a locked phone, their place may be gone: the next connection tells.
     if (isSending.value && !isConnected.value) return
+    if (isOnStage.value && !hasAccepted()) return media.stayOut(room.id)
     if (room.isOpen() && !isOnBreak.value && (video_enabled || format === 'audio'))
       void media.connectLiveRoom(room.id, isSending.value)
   }

@@ -232,6 +232,13 @@ it('sends picture and sound from the stage only, and from the device that said y
   expect(media.localParticipant.sent).toEqual({ camera: false, microphone: false })
 })
 
+it('takes nobody off the stage who is there with another device', async () => {
+  vi.mocked(newMediaRoom).mockClear()
+  watching.join(session({ guests: [{ profile_secure_id: 'me', name: 'Ana' }] }))
+  await settle()
+  expect([vi.mocked(newMediaRoom).mock.calls.length, rooms.media.isTakenOver.value]).toEqual([0, true])
+})
+
 it('goes back to watching when somebody had no camera for the stage', async () => {
   await watch()
   accept()

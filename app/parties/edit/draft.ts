@@ -1,4 +1,4 @@
-import { keptDraft } from '#core/page/party-draft.ts'
+import { keptDraft } from '#core/parties/own-draft.ts'
 import { PARTY_DRAFT } from '#core/storage/parties.ts'
 import { whoIsHere } from '../../session/who-is-here.ts'
 import { emptyForm } from './form.ts'

@@ -5,7 +5,7 @@ import { nearestTo } from './view.ts'
 
 /** Pixels between the outermost pins and the edge, and those at the map's foot that lie under the list. */
 const MARGIN = 40
-const FOOT = 32
+export const FOOT = 32
 /** Zoom levels: the closest for all parties, for one, for several, and for the nearest of those around the world. */
 const ALL = 11
 const ONE = 13

@@ -7,7 +7,7 @@ import { iconOf } from '#ui/map/icon.ts'
 import { markerOf } from '#ui/map/marker.ts'
 import { newMap } from '#ui/map/new-map.ts'
 import { addGround, MAX_ZOOM } from '../../map/ground.ts'
-import { framing } from './framing.ts'
+import { FOOT, framing } from './framing.ts'
 import { drawOwnPlace } from './own-place.ts'
 import PartyPopup from './PartyPopup.vue'
 import { badgeOf, type PartyPin } from './pins.ts'
@@ -18,8 +18,8 @@ const PIN = 32
 const BADGE = 36
 const POPUP_WIDTH = 260
 const POPUP_ABOVE = 8
-/** What the edge of the tray takes at the foot. */
-const TRAY = 40
+/** What a popup leaves free at the foot: its pin stands there, above the edge of the tray. */
+const BELOW = FOOT + PIN + POPUP_ABOVE
 /** Milliseconds in which the pictures of another zoom level come. */
 const SETTLED = 350
 
@@ -125,7 +125,7 @@ export function createPartyMap(
     get autoPanPaddingTopLeft(): [number, number] {
       return [POPUP_ABOVE, events.popupsBelow() + POPUP_ABOVE]
     },
-    autoPanPaddingBottomRight: [POPUP_ABOVE, TRAY] as [number, number],
+    autoPanPaddingBottomRight: [POPUP_ABOVE, BELOW] as [number, number],
   }
   /** The one whose popup was opened last. */
   let read: Marker | undefined

@@ -17,7 +17,7 @@ import { firstView, getDistanceKm, NEAR, saveLastView } from './view.ts'
 const MANY = 6
 /** Kilometres from the last search from which on another one is worth it. */
 const FAR = 2
-/** Pixels of the button that offers it, which lies below the bars. */
+/** Pixels of the button that offers it, which lies below the bars. Opening a popup may move the map that far. */
 const OFFER = 56
 /** Milliseconds until the map's place is looked for again. */
 const PATIENCE = 100
@@ -94,7 +94,7 @@ export function usePartyMap(options: PartyMapOptions) {
       remove()
       missingTiles = 0
       drawn = createPartyMap(mapContainer.value, view, covered, {
-        popupsBelow: () => covered() + (showSearchAreaButton.value ? OFFER : 0),
+        popupsBelow: () => covered() + OFFER,
         gesture: () => {
           mapInteracted.value = true
         },

@@ -1,6 +1,8 @@
 import { computed, ref, shallowRef } from 'vue'
 import { unlessDone } from '#core/errors/unless-done.ts'
+import { reading } from '#core/page/reading.ts'
 import { chooseVisual, fetchOwnProfile, fetchVisuals, removeVisual, uploadCover } from '#core/profile/api.ts'
+import { LARGEST_PICTURE } from '#core/profile/send-photo.ts'
 import type { DiscoveryVisual, MediaSample } from '#core/records/profile.ts'
 import { pictureOnly } from '#ui/images.ts'
 import { useToast } from '#ui/useToast.ts'
@@ -8,7 +10,6 @@ import { useHaptics } from '../../native/haptics.ts'
 import { sameSession } from '../../session/same-session.ts'
 import { friendlyError } from '../../session/useApi.ts'
 import { useProfile } from '../../session/useProfile.ts'
-import { LARGEST_PICTURE } from '../usePhotoUpload.ts'
 
 /** What plays on the person's card in the explorer, and the sheet to choose it from. */
 export function useDiscoveryVisual() {
@@ -18,18 +19,14 @@ export function useDiscoveryVisual() {
   const isMine = sameSession()
 
   const isPicking = ref(false)
-  const samples = shallowRef<MediaSample[]>([])
-  const isLoading = ref(false)
+  const samples = reading(() => fetchVisuals())
   const selected = shallowRef<MediaSample>()
   const isBusy = ref(false)
   const isUploading = ref(false)
 
   async function open() {
     isPicking.value = true
-    if (samples.value.length || isLoading.value) return
-    isLoading.value = true
-    samples.value = await fetchVisuals().catch(() => [])
-    isLoading.value = false
+    if (!samples.value.value?.length) await samples.read()
   }
 
   /** Where the answer got lost, the profile tells what is, in its place. */
@@ -119,7 +116,6 @@ export function useDiscoveryVisual() {
     still: computed(() => profile.value?.explorer_video_thumbnail_url),
     isPicking,
     samples,
-    isLoading,
     selected,
     isBusy,
     isUploading,

@@ -28,7 +28,7 @@ test('a list that could not be read is asked for again, one that came stays', as
     await visual.open()
   }
   await visual.open()
-  expect([visual.samples.value, api.get.mock.calls.length]).toEqual([[clip], 3])
+  expect([visual.samples.value.value, api.get.mock.calls.length]).toEqual([[clip], 3])
 })
 
 test('the chosen visual takes the place of the old one; what failed can be tried again', async () => {

@@ -1,6 +1,6 @@
 import { devices, type Page } from '@playwright/test'
 import { expect, test, troubles } from '../../kit/fixtures.ts'
-import { isConnected, place, started } from '../../kit/page-state.ts'
+import { isConnected, place, start, startAs, started } from '../../kit/page-state.ts'
 import { playPhone } from '../../kit/phone.ts'
 
 /** Past the launch splash. */
@@ -159,4 +159,23 @@ test('a session that only the cookie brings back is connected, too', async ({ pa
   await page.evaluate(() => localStorage.clear())
   await page.reload()
   await isConnected(page)
+})
+
+test('what was written without a network goes out with the next start, whichever screen is open', async ({
+  page,
+  context,
+  local,
+}) => {
+  const { user_id, profile_secure_id } = await local.person('ben')
+  await startAs('ana', page, context, local, `/#/chat/${user_id}/${profile_secure_id}?existing=1`)
+  await context.setOffline(true)
+  const field = page.getByRole('textbox', { name: 'Message' })
+  await field.fill('Thought of on the train')
+  await field.press('Enter')
+  await expect(page.locator('[data-row]', { hasText: 'Thought of on the train' })).toBeVisible()
+  await page.close()
+  await context.setOffline(false)
+  await start(await context.newPage(), local, '/#/explorer')
+  const written = () => local.get<string[]>('/local/messages?of=ben&with=ana')
+  await expect.poll(written).toContain('Thought of on the train')
 })

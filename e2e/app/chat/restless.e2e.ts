@@ -45,6 +45,18 @@ test('a note that a call interrupts waits for its speaker', async ({ page, conte
   expect(Number(/\d+/.exec(await sent()))).toBeLessThan((answeredAt - startedAt) / 1000 + 1)
 })
 
+test('a note falls silent for a call: its caller would hear it', async ({ page, context, local }) => {
+  await startAs('ana', page, context, local, await chatWith(local, 'ben'))
+  await button(page, 'Play voice message').first().click()
+  await expect(button(page, 'Pause voice message')).toBeVisible()
+  const { user_id } = await local.person('cleo')
+  const call = { call_id: '1', caller_id: user_id, caller_name: 'Cleo', call_type: 'audio' }
+  await local.post('/local/emit', { to: 'ana', event: 'incoming_call', payload: call })
+  await expect(button(page, 'Accept call')).toBeVisible()
+  // Long before it ends by itself.
+  await expect(page.getByLabel('Pause voice message')).toHaveCount(0, { timeout: 2000 })
+})
+
 test('what is to be looked at once arrives so, whatever else goes out meanwhile', async ({
   page,
   context,
@@ -118,4 +130,45 @@ test('a message that was taken back stays with nobody, though its answer got los
   await context.setOffline(false)
   await expect.poll(talk, { timeout: 30_000 }).toEqual(before)
   await expect(message(page, 'I hate soup')).toHaveCount(0)
+})
+
+test('a place that takes its time is shared once, and not from a chat that was left', async ({
+  page,
+  context,
+  local,
+}) => {
+  await local.patch('/local/messages', { answers: false })
+  // Other parts of the app ask the phone, too.
+  const asking: (() => void)[] = []
+  const answer = () => {
+    for (const give of asking.splice(0)) give()
+  }
+  await playPhone(context, 'android', {
+    Geolocation: {
+      checkPermissions: () => ({ location: 'granted' }),
+      async getCurrentPosition() {
+        await new Promise<void>(give => asking.push(give))
+        return { timestamp: Date.now(), coords: { latitude: 40.7, longitude: -74, accuracy: 5 } }
+      },
+    },
+  })
+  await startAs('ana', page, context, local, await chatWith(local, 'ben'))
+  await expect(message(page, 'Me, mostly')).toBeVisible()
+  async function share() {
+    await openMenu(page)
+    await button(page, 'Send Location').click()
+  }
+  const sent = async () => {
+    answer()
+    return (await local.asked('/api/messages/send')).length
+  }
+  await share()
+  await share()
+  await expect.poll(sent).toBe(1)
+  await share()
+  await button(page, 'Go back').click()
+  await expect(field(page)).toHaveCount(0)
+  answer()
+  await expect(page.getByText('Your location was not shared')).toBeVisible()
+  expect(await sent()).toBe(1)
 })

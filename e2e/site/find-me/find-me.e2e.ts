@@ -112,3 +112,14 @@ test('the older page: cards first, then the map', async ({ page, context, local 
   await expect(page.locator('.findme-map-marker').nth(5)).toBeAttached()
   expect(wrong).toEqual([])
 })
+
+test('whoever has never said where they are can say it on the page', async ({ page, context, local }) => {
+  await local.signIn(context, 'nina')
+  await page.goto(`${local.site}/find-me/`)
+  await button(page, 'Use my location').click()
+  await expect(page.getByText('Allow this site to use your location in your browser.')).toBeVisible()
+  await context.grantPermissions(['geolocation'])
+  await context.setGeolocation({ latitude: 40.72, longitude: -73.99 })
+  await button(page, 'Use my location').click()
+  await expect(page.locator('.findme-user-card').first()).toBeVisible()
+})

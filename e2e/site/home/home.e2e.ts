@@ -22,11 +22,11 @@ test('from the front page to what waits, what is new, and why something is close
   await test.step('a notification leads to the conversation, and is read', async () => {
     await page.goto(`${local.site}/notifications/`)
     await page.getByRole('button', { name: 'Messages', pressed: false }).click()
-    const notice = page.getByRole('button', { name: /^Unread: Cleo wrote to you/ })
+    const notice = page.getByRole('link', { name: /^Unread: Cleo wrote to you/ })
     await notice.click()
     await expect(page).toHaveURL(/\/messages\/\?with=[0-9a-f]{32}/)
     await page.goto(`${local.site}/notifications/`)
-    await expect(page.getByRole('button', { name: /^Cleo wrote to you/ })).toBeVisible()
+    await expect(page.getByRole('link', { name: /^Cleo wrote to you/ })).toBeVisible()
     const dot = page.locator('#notification-badge')
     await expect(dot).toBeVisible()
     await page.getByRole('button', { name: 'Mark all as read' }).click()

@@ -69,3 +69,23 @@ test('somebody goes live from their desk, step by step, and ends the stream ther
   await expect(field('Title')).toHaveValue('')
   expect(wrong).toEqual([])
 })
+
+test('whoever turns back before their stream is there is not live', async ({ page, context, local }) => {
+  await local.signIn(context, 'ana')
+  const button = (name: string) => page.getByRole('button', { name, exact: true })
+  await page.goto(`${local.site}/live/new/`)
+  await button('Next').click()
+  await button('Review').click()
+  await button('Camera').click()
+  await button('Microphone').click()
+  // It begins when nobody waits for it any more.
+  await local.post('/local/reply', { method: 'POST', path: '/api/live/sessions', delay_ms: 1500 })
+  const asked = page.waitForRequest('**/api/live/sessions')
+  await button('Go Live!').click()
+  await asked
+  await page.goBack()
+  const ends = async () =>
+    (await local.get<{ path?: string }[]>('/local/log')).filter(({ path }) => path?.endsWith('/end'))
+  await expect.poll(async () => (await ends()).length).toBe(1)
+  await expect(button('Review')).toBeVisible()
+})

@@ -20,7 +20,7 @@ test('somebody finds a stream, talks along, gives, and gets into the spotlight',
   await page.setViewportSize({ width: 1280, height: 800 })
   await local.signIn(context, 'ana')
   await page.goto(`${local.site}/live`)
-  await button(page, /^Cello for a rainy evening, Amira/).click()
+  await page.getByRole('link', { name: /^Cello for a rainy evening, Amira/ }).click()
   await expect(page.getByRole('heading', { level: 1, name: 'Cello for a rainy evening' })).toBeVisible()
 
   await write(page, 'See www.my-songs.com')
@@ -28,6 +28,10 @@ test('somebody finds a stream, talks along, gives, and gets into the spotlight',
   await expect(page.getByLabel('Message to the room')).toHaveValue('See www.my-songs.com')
   await write(page, 'That low note!')
   await expect(said(page)).toHaveText(/You\s*That low note!/)
+  const watching = page.locator('#session-viewer-count')
+  const before = Number(await watching.textContent())
+  await local.post('/local/live/send', { as: 'ben', host: 'amira', event: 'live:join' })
+  await expect(watching).toHaveText(String(before + 1))
 
   const balance = page.locator('#vip-balance-value')
   await expect(balance).toHaveText('12,000 credits')
@@ -39,7 +43,7 @@ test('somebody finds a stream, talks along, gives, and gets into the spotlight',
 
   await page.getByLabel('Your request').fill('The one from before')
   await button(page, 'Send for 500 credits').click()
-  await expect(page.getByText('Your request is with the host.')).toBeVisible()
+  await expect(page.getByText('Your request has gone to the host.')).toBeVisible()
   await expect(balance).toHaveText('11,300 credits')
   expect(await barriers(page)).toEqual([])
   await local.post('/local/live/vip', { host: 'amira', grant: true })
@@ -48,7 +52,7 @@ test('somebody finds a stream, talks along, gives, and gets into the spotlight',
   const id = Number(new URL(page.url()).searchParams.get('id'))
   await local.post('/local/emit', { to: 'ana', event: 'live:session_ended', payload: { session_id: id } })
   await expect(page.getByText('Stream ended')).toBeVisible()
-  await expect(button(page, /^Cello/)).toBeVisible()
+  await expect(page.getByRole('link', { name: /^Cello/ })).toBeVisible()
   expect(wrong).toEqual([])
 })
 

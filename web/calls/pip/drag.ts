@@ -1,4 +1,4 @@
-import { inside, nearSide, type Place, restingPlace, storedPlace, storePlace } from '#core/page/call-place.ts'
+import { inside, nearSide, type Place, restingPlace, storedPlace, storePlace } from '#core/calls/own-place.ts'
 import { element } from '#web/frame/dom.ts'
 
 const PIP_WIDTH = 320

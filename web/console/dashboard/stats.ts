@@ -2,7 +2,8 @@ import { reactive } from 'vue'
 import type { AdminStats, ModerationStats } from '#core/records/moderation.ts'
 import { useToast } from '#ui/useToast.ts'
 import { newest } from '../frame/newest.ts'
-import { fetchModerationStats, fetchStats } from './api.ts'
+import { fetchModerationStats } from '../kit/api.ts'
+import { fetchStats } from './api.ts'
 
 export const figures = reactive({
   stats: null as AdminStats | null,

@@ -1,21 +1,19 @@
 import { shortText } from '#core/errors/short-text.ts'
-import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
+import { unclearOr } from '#core/errors/unclear.ts'
 import { useToast } from '#ui/useToast.ts'
 
 type Words = 'detail' | 'message'
+
+const wordsOf = (error: unknown, otherwise: string, by: Words = 'detail', limit?: number) =>
+  shortText((Object(error) as Partial<Record<Words, unknown>>)[by], otherwise, limit)
 
 /**
  * Tells that something an administrator did has failed: by the error's `detail` or `message` where it is short enough,
  * else by the given text. What may have gone through isn't told as failed.
  */
-export function sayFailed(error: unknown, otherwise: string, by?: Words, limit?: number) {
-  if (isUnclear(error)) useToast().show(UNCLEAR, 'error')
-  else sayNotLoaded(error, otherwise, by, limit)
-}
+export const sayFailed = (error: unknown, ...words: [string, Words?, number?]) =>
+  useToast().show(unclearOr(error, wordsOf(error, ...words)), 'error')
 
 /** The same where something was only to be read. */
-export const sayNotLoaded = (error: unknown, otherwise: string, by: Words = 'detail', limit?: number) =>
-  useToast().show(
-    shortText((Object(error) as Partial<Record<Words, unknown>>)[by], otherwise, limit),
-    'error',
-  )
+export const sayNotLoaded = (error: unknown, ...words: [string, Words?, number?]) =>
+  useToast().show(wordsOf(error, ...words), 'error')

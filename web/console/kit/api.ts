@@ -1,8 +1,9 @@
 import type { AdminUserDetail } from '#core/records/admin-users.ts'
-import type { ReportQueuePage } from '#core/records/moderation.ts'
+import type { ModerationStats, ReportQueuePage } from '#core/records/moderation.ts'
 
 const ask = <T>(path: string) => window.AdminUtils!.adminFetch<T>(path)
 
+export const fetchModerationStats = () => ask<ModerationStats>('/api/admin/stats/moderation')
 export const fetchUser = (userId: number) => ask<AdminUserDetail>(`/api/admin/users/${userId}`)
 /** All reports about somebody, by their secure id. */
 export const fetchReportsAbout = (secureId: string) => {

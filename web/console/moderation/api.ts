@@ -1,8 +1,7 @@
-import type { FlaggedMessage, ModerationFlagPage, ModerationStats } from '#core/records/moderation.ts'
+import type { FlaggedMessage, ModerationFlagPage } from '#core/records/moderation.ts'
 
 const ask = <T>(path: string, options?: RequestInit) => window.AdminUtils!.adminFetch<T>(path, options)
 
-export const fetchStats = () => ask<ModerationStats>('/api/admin/stats/moderation')
 export const fetchFlags = (query: URLSearchParams) =>
   ask<ModerationFlagPage>(`/api/admin/moderation-flags?${query}`)
 export const fetchMessage = (flagId: number) =>

@@ -1,10 +1,12 @@
 import { computed, reactive } from 'vue'
 import type { ModerationFlag, ModerationStats } from '#core/records/moderation.ts'
+import { underWay } from '#ui/under-way.ts'
 import { useToast } from '#ui/useToast.ts'
 import { newest } from '../frame/newest.ts'
 import { sayFailed } from '../frame/say.ts'
+import { fetchModerationStats } from '../kit/api.ts'
 import { visiblePages } from '../kit/pages.ts'
-import { fetchFlags, fetchMessage, fetchStats, sendVerdict } from './api.ts'
+import { fetchFlags, fetchMessage, sendVerdict } from './api.ts'
 
 export const CATEGORY_LABELS: Record<string, string> = {
   phone_sharing: 'Phone Sharing',
@@ -44,8 +46,6 @@ export const state = reactive({
   filterReviewed: '',
   /** The one flag that is open. */
   expandedFlagId: null as number | null,
-  /** The flag whose verdict is being sent. */
-  reviewingFlag: null as number | null,
   messageCache: {} as Record<number, Message>,
 })
 
@@ -62,7 +62,7 @@ export const confClass = (confidence: number) =>
 
 export async function loadStats() {
   try {
-    state.modStats = await fetchStats()
+    state.modStats = await fetchModerationStats()
   } catch (error) {
     console.warn('Could not load moderation stats', error)
   }
@@ -115,9 +115,13 @@ export async function fetchFlagMessage(flagId: number) {
   }
 }
 
-export async function reviewFlag(flagId: number, outcome: 'confirmed' | 'false_positive') {
-  if (state.reviewingFlag !== null) return
-  state.reviewingFlag = flagId
+type Verdict = 'confirmed' | 'false_positive'
+/** Flags whose verdicts are being sent. */
+export const reviewing = underWay<number>()
+export const reviewFlag = (flagId: number, outcome: Verdict) =>
+  reviewing.run(flagId, () => review(flagId, outcome))
+
+async function review(flagId: number, outcome: Verdict) {
   try {
     await sendVerdict(flagId, outcome)
     const flag = state.flags.find(each => each.flag_id === flagId)
@@ -132,7 +136,5 @@ export async function reviewFlag(flagId: number, outcome: 'confirmed' | 'false_p
     sayFailed(error, 'Review failed', 'message')
     // It may be reviewed all the same, or somebody was quicker.
     void loadFlags(state.flagsPage)
-  } finally {
-    state.reviewingFlag = null
   }
 }

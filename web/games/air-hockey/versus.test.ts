@@ -176,6 +176,11 @@ test('who loads the page anew goes on where the match stands', () => {
   again.begin()
   expect(standing(again)).toBe('3:0')
   expect(again.game.timeLeft).toBeCloseTo(80, 0)
+  // A guest, too, whose host may have gone by then.
+  const guest = page(9)
+  meet(again, guest)
+  guest.begin()
+  expect(standing(guest)).toBe('0:3')
 })
 
 test('without ids the first puck that is heard decides who moves it', () => {

@@ -72,6 +72,7 @@ export function versus({ game, inLobby, start, end, recoloured, scored }: Option
     const { scoreHost, scoreRival } = game
     if (!game.running || (agreed.scoreHost === scoreHost && agreed.scoreRival === scoreRival)) return
     agreed = { scoreHost, scoreRival }
+    keepStanding(game, session)
     session.update(scoreHost)
     session.showScores(scoreHost, scoreRival)
   }

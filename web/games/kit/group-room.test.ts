@@ -168,8 +168,8 @@ test('who missed the start follows; who waits in a room that closed is told', as
   expect([panel, text('groupError'), room.state]).toEqual(['lobby', 'This room is closed', null])
 })
 
-test('a room stays with its person until they say that they leave it', async () => {
-  history.replaceState(null, '', '/games/snake-arena/')
+test('a room stays with its person until they say that they leave it, however they came', async () => {
+  history.replaceState(null, '', '/games/snake-arena/?roomcode=ab12cd')
   await room.join('AB12CD')
   // The page is loaded anew.
   await joinByAddress(room)

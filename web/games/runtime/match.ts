@@ -2,6 +2,7 @@ import { fetchMatchResult } from '#core/games/api.ts'
 import type { MatchLink } from '#core/globals/games.ts'
 import { onlyOne } from '#core/page/only-one.ts'
 import type { MatchBlockedEvent, MatchPeerProfile, MatchScoreMeta } from '#core/records/games.ts'
+import { awaitResult, resultIsKnown } from '../awaited-results.ts'
 import { tellApp } from '../kit/app.ts'
 import { readScore } from '../kit/numbers.ts'
 import { keepRun, keptRun, type MatchRun } from './match-run.ts'
@@ -146,6 +147,10 @@ export class Match {
     if (this.areBothReady) then()
     else this.whenReady.push(then)
   }
+  private hearReady() {
+    this.isPeerReady = true
+    this.beginTogether()
+  }
   private beginTogether() {
     if (this.areBothReady) runAll(this.whenReady)
   }
@@ -174,6 +179,7 @@ export class Match {
     this.hasFinished = true
     if (final !== undefined && final !== null) this.own = readScore(final)
     this.keep({ score: this.own, meta, hasFinished: true })
+    awaitResult(this.link.matchId)
     this.sayFinish()
     tellApp({ type: 'match', is: 'finished' })
     // A score that doesn't reach the backend in time counts for nothing.
@@ -254,6 +260,8 @@ export class Match {
       if (this.hasFinished) this.compare()
       else if (isNews)
         shown.say(`${this.peer.name} finished with ${this.theirs ?? 0} — beat it to win!`, 5000)
+      // Whoever loads the page anew after that never gets ready again.
+      this.hearReady()
       shown.changed()
     })
     link.onPeerLeft(() => {
@@ -286,9 +294,7 @@ export class Match {
       shown.changed()
     })
     link.onPeerInput(({ action }) => {
-      if (action !== 'ready_up') return
-      this.isPeerReady = true
-      this.beginTogether()
+      if (action === 'ready_up') this.hearReady()
     })
   }
 
@@ -321,6 +327,7 @@ export class Match {
     if (this.outcome) return
     // The game may have told its last score just now.
     this.outcome = { ...outcome(), reason }
+    resultIsKnown(this.link.matchId)
     this.shown.changed()
   }
   private compare() {
@@ -333,7 +340,10 @@ export class Match {
 
   /** The backend knows what this page has missed. Tells whether there was a result to show; the app has its own screen. */
   private async lookForResult(): Promise<boolean> {
-    if (window.parent !== window) return false
+    if (window.parent !== window) {
+      resultIsKnown(this.link.matchId)
+      return false
+    }
     const result = await fetchMatchResult(this.link.matchId).catch(() => null)
     const verdicts = {
       win: 'YOU WIN!',

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { UNCLEAR } from '#core/errors/unclear.ts'
 import type { MultiplayerOverlayModule } from '#core/globals/games.ts'
 import { readPeer, unknownPeer } from './versus/peer.ts'
 
@@ -100,6 +101,15 @@ test('both start together although messages get lost', () => {
   vi.advanceTimersByTime(10_000)
   expect(begin).toHaveBeenCalledTimes(1)
   expect(readies()).toBe(4)
+})
+
+test('nobody waits for the word of who has finished already', () => {
+  const begin = vi.fn()
+  overlay.onBothReady(begin)
+  overlay.readyUp()
+  hear.joined!({ display_name: 'Ben' })
+  hear.finish!({ final_score: 7 })
+  expect(begin).toHaveBeenCalledTimes(1)
 })
 
 test('an opponent who stays away loses their place after 25 s, one who shows a sign of life does not', () => {
@@ -258,7 +268,8 @@ test('a rematch that gets no answer still leads back to the games', async () => 
   overlay.finish(2)
   press('Rematch')
   await vi.advanceTimersByTimeAsync(10_000)
-  expect(show).toHaveBeenCalledWith('Could not send rematch', 'error')
+  // It may still arrive.
+  expect(show).toHaveBeenCalledWith(UNCLEAR, 'error')
   window.ApiUtils = window.ToastUtils = undefined as never
 })
 

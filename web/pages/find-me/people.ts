@@ -1,4 +1,4 @@
-import { fetchPeople } from '#core/find-me/api.ts'
+import { asksForPlace, fetchPeople } from '#core/find-me/api.ts'
 import { findMeQuery } from '#core/find-me/filters.ts'
 import { interests } from '#core/find-me/own-statuses.ts'
 import { element, icon } from '#web/frame/dom.ts'
@@ -13,18 +13,37 @@ const PATIENCE = 300
 let searches = 0
 let timer: ReturnType<typeof setTimeout> | undefined
 
+function searchAgain() {
+  byId('emptyState')!.classList.remove('visible')
+  showSkeletonCards()
+  void loadUsers()
+}
+const searchFromHere = () =>
+  navigator.geolocation.getCurrentPosition(
+    ({ coords: { latitude, longitude } }) => {
+      state.position = { latitude, longitude }
+      searchAgain()
+    },
+    () => window.ToastUtils?.showOnce('Allow this site to use your location in your browser.', 'warning'),
+  )
+
 /** Instead of placeholders that nothing would ever take the place of. */
-function showFailure() {
+function showFailure(error: unknown) {
+  const isPlaceMissing = asksForPlace(error)
   const empty = byId('emptyState')!
-  const again = element('button', 'findme-quiet', 'Try again')
+  const again = element('button', 'findme-quiet', isPlaceMissing ? 'Use my location' : 'Try again')
   again.type = 'button'
-  again.addEventListener('click', () => {
-    empty.classList.remove('visible')
-    showSkeletonCards()
-    void loadUsers()
-  })
+  again.addEventListener('click', isPlaceMissing ? searchFromHere : searchAgain)
   renderGrid()
-  empty.replaceChildren(icon('cloud_off'), element('p', '', 'These people could not be loaded.'), again)
+  empty.replaceChildren(
+    icon(isPlaceMissing ? 'location_off' : 'cloud_off'),
+    element(
+      'p',
+      '',
+      isPlaceMissing ? 'Say where you are to see who is near.' : 'These people could not be loaded.',
+    ),
+    again,
+  )
   empty.classList.add('visible')
 }
 
@@ -33,13 +52,15 @@ export async function loadUsers() {
   const search = ++searches
   clearTimeout(timer)
   try {
-    const users = await fetchPeople(findMeQuery({ filters, statuses: interests.value, tellDistance: true }))
+    const users = await fetchPeople(
+      findMeQuery({ filters, statuses: interests.value, position: state.position, tellDistance: true }),
+    )
     if (search !== searches) return
     state.allUsers = users
   } catch (error) {
     if (search !== searches) return
     console.warn('[FindMe] Failed to load users:', error)
-    if (!state.allUsers.length) showFailure()
+    if (!state.allUsers.length) showFailure(error)
     return
   }
   renderGrid()

@@ -1,3 +1,4 @@
+import type { Coordinates } from '#core/discovery/filters.ts'
 import { newFindMeFilters } from '#core/find-me/filters.ts'
 import type { FindMeUser } from '#core/records/find-me.ts'
 import type { OwnProfile } from '#core/records/profile.ts'
@@ -8,6 +9,8 @@ export const state = {
   currentProfile: null as OwnProfile | null,
   /** Whom the last search has brought. */
   allUsers: [] as readonly FindMeUser[],
+  /** Where the person has said they are, on this page. */
+  position: null as Coordinates | null,
   currentView: 'grid' as 'grid' | 'map',
 }
 

@@ -1,6 +1,6 @@
 import { fetchCashouts, fetchInventory, fetchRecipients, fetchTransactions } from '#core/gifts/api.ts'
 import { purseOfGifts } from '#core/gifts/kept.ts'
-import { paymentBooks } from '#core/page/payment-books.ts'
+import { paymentBooks } from '#core/gifts/own-books.ts'
 import { reading } from '#core/page/reading.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import type { InventoryItem } from '#core/records/gifts.ts'

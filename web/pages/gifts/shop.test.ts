@@ -1,5 +1,6 @@
 import { afterEach, beforeAll, beforeEach, expect, it, test, vi } from 'vitest'
 import { effectScope } from 'vue'
+import { STILL_BUYING } from '#core/gifts/purchases.ts'
 import type { DialogUtilsModule } from '#core/globals/dialogs.ts'
 import { tellSessionEnded } from '#core/page/session-end.ts'
 import type { GiftCatalogItem, InventoryItem } from '#core/records/gifts.ts'
@@ -87,7 +88,7 @@ it('buys one gift at a time, and marks it for a moment', async () => {
   const first = buyItem(rose)
   void buyItem({ ...rose, id: 3 })
   await first
-  expect([posts(), said]).toEqual([['buy {"item_id":2}'], ['🌹 Rose added to your inventory!']])
+  expect([posts(), said]).toEqual([['buy {"item_id":2}'], [STILL_BUYING, '🌹 Rose added to your inventory!']])
   expect([buying.buyingItemId, buying.justBoughtItemId]).toEqual([null, 2])
   expect(asked.slice(asked.indexOf(posts()[0]!) + 1).sort()).toEqual(['inventory', 'wallet'])
   vi.advanceTimersByTime(1500)

@@ -9,6 +9,7 @@ import type { LiveSession, LiveSessionCreateRequest } from '#core/records/live.t
 import { liveTabKeys } from '#core/storage/live.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useToast } from '#ui/useToast.ts'
+import { endLeftStart, forgetStart, keepStart } from '#web/live/left-start.ts'
 import { leaveNotice } from '#web/live/notice.ts'
 import type { GoLiveDraft } from '#web/live/start/draft.ts'
 import { goTo } from '#web/navigation/go-to.ts'
@@ -32,6 +33,7 @@ export function useStarting(draft: GoLiveDraft) {
 
   async function create(): Promise<LiveSession> {
     const wish = buildPayload(draft)
+    keepStart(wish)
     try {
       const session = await createSession(wish, { timeoutMs: LIMIT, signal: AbortSignal.timeout(LIMIT) })
       if (session?.live_session_id) return session
@@ -52,7 +54,8 @@ export function useStarting(draft: GoLiveDraft) {
       await setGoal(session.live_session_id, goal, { timeoutMs: GOAL_LIMIT }).catch(() =>
         leaveNotice('You are live. Your goal may be missing: set it again in the app.'),
       )
-    if (isLeft()) return
+    if (isLeft()) return endLeftStart()
+    forgetStart()
     sessionStorage.removeItem(liveTabKeys.draft)
     sessionStorage.setItem(liveTabKeys.lastSession, JSON.stringify(session))
     goTo('live/session', { id: session.live_session_id })

@@ -249,6 +249,11 @@ it('remembers a request that was paid after its writer had gone elsewhere', asyn
   let answer = (_: unknown) => {}
   backend['/vip-requests'] = () => new Promise(resolve => (answer = resolve))
   await pressVip('Play')
+  expect(isPending()).toBe(false)
+  page.unmount()
+  // After a reload, nobody hears the reply any more.
+  await open()
+  expect(isPending()).toBe(true)
   page.unmount()
   answer({ spotlight_request_id: 4 })
   await flushPromises()

@@ -2,7 +2,6 @@ import { inMinutes, secondsSince } from '#core/live/elapsed.ts'
 import { mediaAddress } from '#core/live/media.ts'
 import type { LiveSession } from '#core/records/live.ts'
 import { apiBase } from '#web/http/api-base.ts'
-import { goTo } from '#web/navigation/go-to.ts'
 
 /** Pictures of a host's party that a card has room for. */
 const MOST_PHOTOS = 3
@@ -26,9 +25,3 @@ export const partyPhotosOf = ({ is_party_host, party_media_preview: media }: Liv
   is_party_host === true && Array.isArray(media)
     ? media.flatMap(item => address(item?.media_url) ?? []).slice(0, MOST_PHOTOS)
     : []
-
-/** Opens a session's page, where its id is one. */
-export function navigateToSessionDetail({ live_session_id }: Pick<LiveSession, 'live_session_id'>) {
-  const id = String(live_session_id ?? '')
-  if (/^\d{1,19}$/.test(id)) goTo('live/session', { id })
-}

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, test, vi } from 'vitest'
 import { type EffectScope, effectScope } from 'vue'
 import type { LiveSession } from '#core/records/live.ts'
-import { formatDuration, formatLabel, navigateToSessionDetail, partyPhotosOf, trailerOf } from './card.ts'
+import { formatDuration, formatLabel, partyPhotosOf, trailerOf } from './card.ts'
 import { useSessions } from './useSessions.ts'
 
 const sessionOf = (more: object) => more as LiveSession
@@ -32,15 +32,6 @@ test('a card shows what can be trusted only', () => {
   const clip = { trailer_video_url: '//evil.test/clip', video_enabled: true }
   expect(trailerOf(sessionOf(clip))).toBeUndefined()
   expect(trailerOf(sessionOf({ ...clip, trailer_video_url: '/\\evil.test/clip' }))).toBeUndefined()
-})
-
-test('only a session’s id leads anywhere', () => {
-  const navigateTo = vi.fn()
-  vi.stubGlobal('NavigationUtils', { navigateTo })
-  for (const id of [undefined, '', '12a', '1'.repeat(20)])
-    navigateToSessionDetail({ live_session_id: id as never })
-  navigateToSessionDetail({ live_session_id: 42 })
-  expect(navigateTo.mock.calls).toEqual([['live/session', { id: '42' }]])
 })
 
 /** Answers in the test's own order. */

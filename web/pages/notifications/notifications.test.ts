@@ -35,7 +35,7 @@ test('a tap counts once, whatever the backend says', async () => {
   const get = async (path: string) => (path.includes('limit=50') ? { notifications } : { count: 2 })
   vi.stubGlobal('ApiUtils', { get, patch })
   await Promise.all([own.notices.read(), own.unread.read()])
-  const tap = () => onTap(own.notices.value.value![0]!)
+  const tap = () => onTap(own.notices.value.value![0]!, new MouseEvent('click'))
   await Promise.all([tap(), tap()])
   expect([own.notices.value.value![0]!.is_read, own.unread.value.value]).toEqual([true, 1])
   expect(patch.mock.calls.map(([path]) => path)).toEqual(['/api/notifications/1/read'])

@@ -48,8 +48,6 @@ const initial = () => ({
   currentExplorerVideoUrl: null as string | null,
   currentExplorerVideoThumbnailUrl: null as string | null,
   samplePickerOpen: false,
-  samples: [] as MediaSample[],
-  samplesLoading: false,
   sampleActiveFilter: 'All',
   sampleSelected: null as MediaSample | null,
   sampleSaving: false,

@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { announcementFor } from '#core/page/announcements.ts'
+import { announcementFor } from '#core/parties/own-announcements.ts'
 import { telling } from '#ui/parties/under-way.ts'
 import { useHaptics } from '../../../native/haptics.ts'
 import { broadcast } from '../../own-parties.ts'

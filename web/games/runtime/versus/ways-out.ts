@@ -1,3 +1,4 @@
+import { unclearOr } from '#core/errors/unclear.ts'
 import { challenge } from '#core/games/own-challenges.ts'
 import { gamePages, isGameId } from '#core/games/pages.ts'
 import { within } from '#core/time/within.ts'
@@ -47,16 +48,17 @@ export async function rematch(peer: Peer) {
   // This page plays its match no more: it may be led to the next one without being asked.
   history.replaceState(history.state, '', location.pathname)
   const taken = new Promise<Event>(hear => addEventListener('lu:game-match-ready', hear, { once: true }))
-  const tooLate = new Promise<never>((_, end) => setTimeout(end, REMATCH_LIMIT))
-  const toasts = window.ToastUtils
+  const tooLate = new Promise<never>((_, end) => setTimeout(end, REMATCH_LIMIT, { isTimeout: true }))
+  // The app's own stay when the game goes.
+  const toasts = (window.parent as Window).ToastUtils ?? window.ToastUtils
   const show = toasts?.showToast ?? toasts?.show
   try {
     const match = await Promise.race([challengeAgain(peer), tooLate])
     // They want another one, too. The app opens it by itself.
     if (match && window.parent === window) return void enterMatch(match)
     show?.call(toasts, `Rematch sent to ${peer.name}!`, 'success')
-  } catch {
-    show?.call(toasts, 'Could not send rematch', 'error')
+  } catch (error) {
+    show?.call(toasts, unclearOr(error, 'Could not send rematch'), 'error')
   }
   // Taken up at once, its match opens by itself.
   if (!(await within(800, taken))) goToGames()

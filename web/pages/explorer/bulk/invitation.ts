@@ -116,7 +116,11 @@ export async function sendBulkScheduleInvitation() {
     if (!count) return show('No new recipients (all already invited)', 'info')
     const left = result.daily_limit?.remaining
     const rest = typeof left === 'number' ? ` (${left} left today)` : ''
-    show(`Date invitations sent to ${count} recipients!${rest}`, 'success')
+    // The wallet may tell that they went out, but not to how many.
+    const line = reply
+      ? `Date invitations sent to ${count} recipients!${rest}`
+      : 'Your invitations and gifts were sent.'
+    show(line, 'success')
     recipients.unselectAll()
     invitation.proposedDatetimes = []
     // What was written during the send is for the next ones.

@@ -44,9 +44,11 @@ export async function sendBulkMessage() {
     const reached = result.sent_profile_secure_ids ?? people
     const count = result.recipients_count ?? reached.length
     const onBreak = result.fatigue_excluded_count ?? 0
-    const line = onBreak
+    const sent = onBreak
       ? `Signal to ${count} people (${onBreak} on inbox break today)`
       : `Signal broadcasted to ${count} recipients!`
+    // The wallet may tell that it went out, but not to how many.
+    const line = reply ? sent : 'Your signal and gifts were sent.'
     // Nobody got it: what was written and chosen stays for others.
     if (!count) return show(onBreak ? line : 'No new recipients (all already messaged)', 'info')
     show(line, 'success')

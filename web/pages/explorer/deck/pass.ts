@@ -1,5 +1,5 @@
 import { nextTick, shallowReactive } from 'vue'
-import type { HeldDecision } from '#core/page/decisions.ts'
+import type { HeldDecision } from '#core/person/own-decisions.ts'
 import type { DiscoveryCardProfile } from '../search/card.ts'
 import { loadMore } from '../search/search.ts'
 import { modalLikedIds, state } from '../state.ts'

@@ -1,5 +1,5 @@
 import { nextTick } from 'vue'
-import { fetchPeople } from '#core/find-me/api.ts'
+import { asksForPlace, fetchPeople } from '#core/find-me/api.ts'
 import { type FindMeFilters, findMeQuery, newFindMeFilters } from '#core/find-me/filters.ts'
 import { interests, leaveOutInterests, ownStatuses } from '#core/find-me/own-statuses.ts'
 import { closeMobileFilters } from '../filters/sheet.ts'
@@ -22,9 +22,7 @@ export const hasSearched = (): boolean => findme.findmeHasSearched
 
 function tellWhy(error: unknown) {
   console.warn('[FindMe] Search failed:', error)
-  const { detail, message } = (error ?? {}) as { detail?: unknown; message?: unknown }
-  const reason = detail || message
-  if (typeof reason !== 'string' || !reason.startsWith('location_required')) return
+  if (!asksForPlace(error)) return
   if (window.ToastUtils)
     window.ToastUtils.show(
       'Enable location or set your city on your profile before searching FindMe.',

@@ -8,7 +8,7 @@ import {
   MILES,
   newFilters,
 } from '#core/discovery/filters.ts'
-import * as stored from '#core/page/explorer-filters.ts'
+import * as stored from '#core/discovery/own-filters.ts'
 import { discoveryKeys } from '#core/storage/discovery.ts'
 import { state } from '../state.ts'
 

@@ -1,6 +1,7 @@
 import { shallowReactive } from 'vue'
 import { searchPeople } from '#core/discovery/api.ts'
 import { searchRequest } from '#core/discovery/filters.ts'
+import { isUnclear } from '#core/errors/unclear.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { Way } from '#core/page/service.ts'
 import type { DiscoverySearchRequest, DiscoverySearchResult, FilterHint } from '#core/records/discovery.ts'
@@ -83,7 +84,8 @@ async function fetchBatch(offset: number) {
     const { status, detail } = Object(error) as Partial<ApiErrorShape>
     // Without a verdict on the session it may still be good.
     if (status === 401 && !isUnanswered(began)) return void toLogin()
-    if (!isOld()) search.searchError = status ? refusalText(detail) : UNREACHED
+    // A proxy's error page says nothing of the search.
+    if (!isOld()) search.searchError = status && !isUnclear(error) ? refusalText(detail) : UNREACHED
   }
 }
 

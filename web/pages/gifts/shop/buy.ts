@@ -1,4 +1,5 @@
 import { shallowReactive } from 'vue'
+import { STILL_BUYING } from '#core/gifts/purchases.ts'
 import type { GiftCatalogItem } from '#core/records/gifts.ts'
 import { useToast } from '#ui/useToast.ts'
 import { payForLater } from '#web/gifts/pay.ts'
@@ -29,7 +30,8 @@ export async function buyItem(item: GiftCatalogItem) {
   const isMeant = await askFirst('It waits in your inventory until you send it.', `Buy ${item.name}?`, {
     confirmText: `Buy ${item.name} · ${priceOf(item)}`,
   })
-  if (!isMeant || buying.buyingItemId !== null) return
+  if (!isMeant) return
+  if (buying.buyingItemId !== null) return useToast().show(STILL_BUYING, 'info')
   buying.buyingItemId = item.id
   const payment = await payForLater(item)
   if (payment.outcome === 'paid') {

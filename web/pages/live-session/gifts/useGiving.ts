@@ -36,6 +36,7 @@ export function useGiving(room: Room) {
       // Whether the tip comes on top is the service's to say.
       cents: [price_cents, price_cents + TIP_COINS],
       shown: { ids: [id], cents: price_cents },
+      isRepeatable: true,
       send: client_id =>
         sendGift(room.connection(), { session_id: room.id, item_id: id, tip_coins: TIP_COINS, client_id }),
     })

@@ -15,40 +15,37 @@ function whyNot(error: unknown): string {
   return shortText(detail, status ? 'Could not send VIP request' : 'Request failed')
 }
 
-type Waiting = (number | null | undefined)[]
+/** A request that its host has not answered. Until its own reply has come, and where that got lost, it has no id. */
+interface Asked {
+  content: string
+  id?: number | undefined
+}
 /** Those from before a reload, by rooms. */
-function readAll(): Record<string, Waiting> {
+function readAll(): Record<string, Asked[]> {
   try {
     return Object(JSON.parse(sessionStorage.getItem(liveTabKeys.requests) ?? '{}'))
   } catch {
     return {}
   }
 }
-function readWaiting(room: Room['id']): Waiting {
-  const ids = readAll()[room]
-  return Array.isArray(ids) ? ids : []
-}
+const readWaiting = (room: Room['id']): Asked[] => [readAll()[room] ?? []].flat().filter(one => one?.content)
 
 /** Paid requests to the host, who puts them into the spotlight or gives the coins back. */
 export function useVip(room: Room) {
   const { show } = useToast()
   const form = shallowReactive({ text: '', note: '', isSending: false })
 
-  /** The person's requests that the host has not answered. One whose reply got lost has no id. */
-  const waiting = ref<Waiting>(readWaiting(room.id))
-  function keep(ids: Waiting) {
-    waiting.value = ids
-    sessionStorage.setItem(liveTabKeys.requests, JSON.stringify({ ...readAll(), [room.id]: ids }))
+  const waiting = ref(readWaiting(room.id))
+  function keep(asked: Asked[]) {
+    waiting.value = asked
+    sessionStorage.setItem(liveTabKeys.requests, JSON.stringify({ ...readAll(), [room.id]: asked }))
   }
-  /** Answers may overtake the reply that names the request. */
-  const answered = new Set<number>()
   /** Whether the answer was about one of them. */
-  function settle(id: number): boolean {
-    const known = waiting.value.indexOf(id)
-    const index = known < 0 ? waiting.value.findIndex(one => one == null) : known
-    if (index < 0) return false
-    keep(waiting.value.filter((_, n) => n !== index))
-    return true
+  function settle(isIt: (one: Asked) => boolean): boolean {
+    const asked = readWaiting(room.id)
+    const answered = asked.find(isIt)
+    if (answered) keep(asked.filter(one => one !== answered))
+    return !!answered
   }
 
   async function sendVipRequest() {
@@ -56,30 +53,35 @@ export function useVip(room: Room) {
     const secret_note = form.note.trim()
     if (!content || form.isSending) return
     form.isSending = true
+    const isThis = (one: Asked) => one.id === undefined && one.content === content
+    // Before it goes out: it may arrive though nobody is here any more to hear the reply.
+    settle(isThis)
+    keep([...readWaiting(room.id), { content }])
     const payment = await pay<{ spotlight_request_id?: number } | null>({
       name: `request in ${room.id}: ${content}`,
       cents: room.session.vip_request_coins,
+      isRepeatable: true,
       send: client_id => askVip(room.id, { content, ...(secret_note && { secret_note }), client_id }),
     })
     form.isSending = false
-    if (payment.outcome !== 'paid') return show(whyNot(payment.error), 'error')
+    if (payment.outcome !== 'paid') {
+      settle(isThis)
+      return show(whyNot(payment.error), 'error')
+    }
     // Unless they have gone on writing.
     if (form.text.trim() === content) form.text = ''
     if (form.note.trim() === secret_note) form.note = ''
     const id = payment.reply?.spotlight_request_id
-    // Whoever has gone elsewhere meanwhile finds it when they are back.
-    if (id === undefined || !answered.has(id)) keep([...readWaiting(room.id), id])
+    // The host's answer may have overtaken it.
+    keep(readWaiting(room.id).map(one => (isThis(one) ? { content, id } : one)))
   }
 
-  room.on('live:vip_request_accepted', ({ spotlight_request_id: id }) => {
-    // The whole room hears of it.
-    if (id === undefined) return
-    answered.add(id)
-    if (waiting.value.includes(id)) settle(id)
-  })
+  // The whole room hears of it.
+  room.on('live:vip_request_accepted', ({ spotlight_request_id: id, content }) =>
+    settle(one => (id && one.id ? one.id === id : one.content === content)),
+  )
   room.on('live:vip_request_dismissed', ({ spotlight_request_id: id }) => {
-    answered.add(id)
-    if (!settle(id) && !form.isSending) return
+    if (!settle(one => one.id === id) && !settle(one => one.id === undefined)) return
     show('Your request was dismissed — coins refunded.', 'info')
     void purse.read()
   })
@@ -87,5 +89,10 @@ export function useVip(room: Room) {
   void purse.read()
   // What was given back meanwhile shows there.
   useWindowEvent('lu:reconnected', () => void purse.read())
-  return { form, isWaiting: computed(() => waiting.value.length > 0), sendVipRequest }
+  return {
+    form,
+    // The one that is being sent isn't with the host yet.
+    isWaiting: computed(() => waiting.value.length > Number(form.isSending)),
+    sendVipRequest,
+  }
 }

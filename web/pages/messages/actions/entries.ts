@@ -5,7 +5,7 @@ import { unclearOr } from '#core/errors/unclear.ts'
 import type { ChatMessage } from '#core/records/chat.ts'
 import { useToast } from '#ui/useToast.ts'
 import { copyByHand, copyText } from '#web/frame/copy-text.ts'
-import { focusComposer, reply } from '../composer/drafts.ts'
+import { changeDraft, focusComposer } from '../composer/drafts.ts'
 import { sending } from '../composer/outgoing.ts'
 import { ofConversation } from '../of-conversation.ts'
 import { state } from '../state.ts'
@@ -25,7 +25,8 @@ const MEDIA: ChatMessage['message_type'][] = [
 export const isTextMsg = ({ message_type }: Message) => !MEDIA.includes(message_type)
 
 export function onMsgReply({ id, content, message_type, is_mine }: Message) {
-  reply.replyToMessage = { id, content: content || '[media]', message_type, is_mine: !!is_mine }
+  const replyToMessage = { id, content: content || '[media]', message_type, is_mine: !!is_mine }
+  changeDraft(state.selectedConversation, { replyToMessage })
   void focusComposer()
 }
 

@@ -3,7 +3,6 @@ import type { ConversationSummary, ReplyPreview } from '#core/records/chat.ts'
 import { userIdOf } from '#core/session/claims.ts'
 import { chatTabKeys } from '#core/storage/chat.ts'
 import { storedToken } from '#web/session/tokens.ts'
-import { ofConversation } from '../of-conversation.ts'
 import type { KeptEmoticon } from './emoticons.ts'
 import { KeptMap } from './kept-map.ts'
 
@@ -13,6 +12,8 @@ export type Partner = Readonly<ConversationSummary>
 /** What somebody has begun in one conversation. */
 interface Draft {
   messageText: string
+  /** What it answers. */
+  replyToMessage: ReplyPreview | null
   /** Emoticons in it that its writer didn't want as emoji. */
   keptEmoticons: readonly KeptEmoticon[]
   /** The next file or voice note can be looked at or heard once. */
@@ -24,6 +25,7 @@ interface Draft {
 }
 const blank: Readonly<Draft> = {
   messageText: '',
+  replyToMessage: null,
   keptEmoticons: [],
   selfDestructMode: false,
   scheduleDateTime: '',
@@ -45,8 +47,6 @@ export const draftFor = (partner: Pick<Partner, 'other_user_id'> | null): Readon
 export function changeDraft(partner: Pick<Partner, 'other_user_id'> | null, change: Partial<Draft>) {
   if (partner) drafts.set(keyOf(partner), { ...draftFor(partner), ...change })
 }
-
-export const reply = ofConversation(() => ({ replyToMessage: null as ReplyPreview | null }))
 
 /** The composer's field, while a conversation is open. */
 export const messageInput = shallowRef<HTMLTextAreaElement | null>(null)

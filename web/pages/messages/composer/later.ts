@@ -5,6 +5,7 @@ import { failureText } from '#core/errors/unclear.ts'
 import type { ChatMessage, ScheduledMessage } from '#core/records/chat.ts'
 import { fieldTime } from '#core/time/field-time.ts'
 import { formatScheduledTime } from '#ui/time.ts'
+import { underWay } from '#ui/under-way.ts'
 import { useToast } from '#ui/useToast.ts'
 import { ofConversation, sameOpening, whenOpened } from '../of-conversation.ts'
 import { isOpen, state } from '../state.ts'
@@ -22,8 +23,9 @@ export const later = shallowReactive({
   sendLaterAt: '',
   minScheduleTime: '',
   maxScheduleTime: '',
-  schedulingSend: false,
 })
+/** By whom the texts are for. */
+export const scheduling = underWay<Partner['other_user_id']>()
 export const closeSendLater = () => Object.assign(later, { to: null, sendLaterAt: '' })
 
 export function openSendLater() {
@@ -46,11 +48,13 @@ const schedule = scheduleOnce({
 })
 
 export async function confirmSchedule() {
-  const { to, sendLaterAt, schedulingSend } = later
+  const { to, sendLaterAt } = later
   const content = draftFor(to).messageText.trim()
-  if (!to || !sendLaterAt || !content || schedulingSend) return
+  if (to && sendLaterAt && content)
+    await scheduling.run(to.other_user_id, () => send(to, content, sendLaterAt))
+}
+async function send(to: Partner, content: string, sendLaterAt: string) {
   const toast = useToast()
-  later.schedulingSend = true
   try {
     const { scheduled_at } = await schedule({
       recipient_id: to.other_user_id,
@@ -67,8 +71,6 @@ export async function confirmSchedule() {
   } catch (error) {
     console.error('[messages] The message cannot be scheduled:', error)
     toast.show(failureText(error, 'Failed to schedule message'), 'error')
-  } finally {
-    later.schedulingSend = false
   }
 }
 

@@ -1,6 +1,7 @@
 import { shallowReactive } from 'vue'
 import { sendMessage } from '#core/chat/api.ts'
 import { newClientId } from '#core/text/client-id.ts'
+import { underWay } from '#ui/under-way.ts'
 import { useToast } from '#ui/useToast.ts'
 import type { Partner } from '../composer/drafts.ts'
 import { endSending, failureLine } from '../composer/outgoing.ts'
@@ -18,8 +19,9 @@ export const locationModal = shallowReactive({
   lng: null as number | null,
   label: '',
   isLocating: false,
-  isSending: false,
 })
+/** By `client_id`: a late answer holds up no other place. */
+export const sendingPlaces = underWay<string>()
 
 export const openLocationModal = () =>
   Object.assign(locationModal, {
@@ -28,6 +30,7 @@ export const openLocationModal = () =>
     lat: null,
     lng: null,
     label: 'My location',
+    isLocating: false,
   })
 export const closeLocationModal = () =>
   Object.assign(locationModal, { to: null, client_id: '', lat: null, lng: null, label: '' })
@@ -35,18 +38,20 @@ export const closeLocationModal = () =>
 export function getCurrentLocation() {
   const toast = useToast()
   if (!navigator.geolocation) return toast.show('Location sharing is not available on this device.', 'error')
-  const { to } = locationModal
+  const { client_id } = locationModal
+  /** Otherwise the dialog was closed, or is another one. */
+  const isSame = () => locationModal.client_id === client_id
   locationModal.isLocating = true
   navigator.geolocation.getCurrentPosition(
     ({ coords }) => {
+      if (!isSame()) return
       locationModal.isLocating = false
-      // The dialog was closed, or is another one.
-      if (locationModal.to !== to) return
       const { latitude: lat, longitude: lng } = coords
       Object.assign(locationModal, { lat, lng, label: locationModal.label || 'My location' })
       toast.show('Location found', 'success')
     },
     () => {
+      if (!isSame()) return
       locationModal.isLocating = false
       toast.show('Could not get location. Check permissions.', 'error')
     },
@@ -54,10 +59,11 @@ export function getCurrentLocation() {
   )
 }
 
-export async function sendLocationMessage() {
-  const { to, client_id, lat, lng, label, isSending } = locationModal
+export const sendLocationMessage = () => sendingPlaces.run(locationModal.client_id, sendNow)
+async function sendNow() {
+  const { to, client_id, lat, lng, label } = locationModal
   const toast = useToast()
-  if (!to || isSending) return
+  if (!to) return
   if (lat === null || lng === null) return toast.show('Get your location first', 'info')
   const message = {
     recipient_id: to.other_user_id,
@@ -65,7 +71,6 @@ export async function sendLocationMessage() {
     message_type: 'location' as const,
     client_id,
   }
-  locationModal.isSending = true
   try {
     if (!isStillHere()) throw new Error('Somebody else is here')
     const reply = await sendMessage(message)
@@ -80,7 +85,5 @@ export async function sendLocationMessage() {
     if (hasCome(client_id)) return locationModal.client_id === client_id && closeLocationModal()
     console.error('Send location error:', error)
     toast.show(failureLine(error, 'Failed to send location'), 'error')
-  } finally {
-    locationModal.isSending = false
   }
 }

@@ -78,7 +78,7 @@ async function uploadAttachmentFile(file: File, to: Partner, isOnce: boolean): P
     if (isOnce) changeDraft(to, { selfDestructMode: true })
     const refused = 'Failed to send file'
     // It isn't kept here: its sender has to look whether it is there, and choose it again if not.
-    const isLost = mayHaveArrived && navigator.onLine && isUnclear(error)
+    const isLost = mayHaveArrived && isUnclear(error)
     if (isLost) void loadMessages(other_user_id)
     toast.show(isLost ? UNCLEAR : sent ? failureLine(error, refused) : refused, 'error')
   } finally {

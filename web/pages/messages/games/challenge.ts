@@ -1,4 +1,3 @@
-import { shallowReactive } from 'vue'
 import { challengeOf } from '#core/chat/challenge.ts'
 import { failureText } from '#core/errors/unclear.ts'
 import { gameIds, games } from '#core/games/games.ts'
@@ -7,8 +6,10 @@ import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { ChatMessage } from '#core/records/chat.ts'
 import type { GameId } from '#core/records/games.ts'
 import { segment } from '#core/text/segment.ts'
+import { underWay } from '#ui/under-way.ts'
 import { useToast } from '#ui/useToast.ts'
 import { matchAddress } from '#web/games/game-page.ts'
+import type { Partner } from '../composer/drafts.ts'
 import { ofConversation } from '../of-conversation.ts'
 import { isOpen, state } from '../state.ts'
 import { loadMessages } from '../timeline/load.ts'
@@ -30,8 +31,9 @@ export const openGamePicker = () => {
   picker.gamePickerOpen = true
 }
 
-const sending = shallowReactive({ gameInviteBusy: false })
-export const isSendingInvite = () => sending.gameInviteBusy
+/** By whom they are for. */
+const challenges = underWay<Partner['other_user_id']>()
+export const isSendingInvite = () => challenges.has(state.selectedConversation?.other_user_id)
 
 const tell = (error: unknown, otherwise: string) =>
   void window.DialogUtils?.error(failureText(error, otherwise)).catch(() => {})
@@ -39,8 +41,9 @@ const tell = (error: unknown, otherwise: string) =>
 /** Challenges the person whose conversation is open. */
 export async function sendGameInvite({ id }: GameChoice) {
   const partner = state.selectedConversation
-  if (sending.gameInviteBusy || !partner) return
-  sending.gameInviteBusy = true
+  if (partner) await challenges.run(partner.other_user_id, () => sendTo(partner, id))
+}
+async function sendTo(partner: Partner, id: GameId) {
   try {
     await challenge({
       invited_profile_secure_id: partner.other_profile_secure_id,
@@ -51,8 +54,6 @@ export async function sendGameInvite({ id }: GameChoice) {
     await loadMessages(partner.other_user_id)
   } catch (error) {
     tell(error, 'Could not send the game invite')
-  } finally {
-    sending.gameInviteBusy = false
   }
 }
 

@@ -2,6 +2,7 @@ import { shallowReactive } from 'vue'
 import { conversations } from '#core/chat/own-conversations.ts'
 import { failureText } from '#core/errors/unclear.ts'
 import type { BlockedUser } from '#core/records/blocks.ts'
+import { underWay } from '#ui/under-way.ts'
 import { useToast } from '#ui/useToast.ts'
 import { block, lift } from '#web/blocked/own-blocks.ts'
 import type { Partner } from '../composer/drafts.ts'
@@ -16,10 +17,12 @@ export const blocking = shallowReactive({
   to: null as Partner | null,
   reason: '',
   evidenceUrl: '',
-  isSending: false,
   /** Who was blocked just now. */
   undo: null as BlockedUser | null,
 })
+
+/** By whom it is about: a late answer holds up no other one. */
+export const blockings = underWay<Partner['other_user_id']>()
 
 export const askToBlock = (to: Partner) => {
   blocking.to = to
@@ -27,8 +30,11 @@ export const askToBlock = (to: Partner) => {
 export const closeBlockModal = () => Object.assign(blocking, { to: null, reason: '', evidenceUrl: '' })
 
 export async function submitBlockUser() {
-  const { to, reason, evidenceUrl, isSending } = blocking
-  if (!to || !reason || isSending) return
+  const { to } = blocking
+  if (to && blocking.reason) await blockings.run(to.other_user_id, () => blockNow(to))
+}
+async function blockNow(to: Partner) {
+  const { reason, evidenceUrl } = blocking
   const { other_user_id, other_profile_secure_id: profile_secure_id } = to
   const undo = {
     profile_secure_id,
@@ -36,13 +42,10 @@ export async function submitBlockUser() {
     profile_image: to.other_user_avatar || null,
     blocked_at: new Date().toISOString(),
   }
-  blocking.isSending = true
   try {
     await block({ profile_secure_id, reason, evidence_url: evidenceUrl.trim() || null }, undo)
   } catch (error) {
     return useToast().show(failureText(error, 'Could not block user. Please try again.'), 'error')
-  } finally {
-    blocking.isSending = false
   }
   // It may be open for somebody else by now.
   if (blocking.to === to) closeBlockModal()

@@ -70,6 +70,16 @@ it('blocks whom the dialog was opened for, whoever is open by then, and takes it
   await vi.waitFor(() => expect([talks(), blockedPeople.value.value]).toEqual([[ben, cleo], []]))
 })
 
+it('a late answer about one person holds up no other one', async () => {
+  refused = new Promise(() => {})
+  for (const person of [ben, ben, cleo]) {
+    askToBlock(person)
+    blocking.reason = 'Other'
+    void submitBlockUser()
+  }
+  await vi.waitFor(() => expect(page.asked.filter(request => request.startsWith('POST'))).toHaveLength(2))
+})
+
 it('takes all alerts away when they are switched off', async () => {
   alerts.messageAlerts = { 5: {} as never }
   answers['/moderation-settings'] = 500

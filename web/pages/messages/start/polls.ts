@@ -1,9 +1,10 @@
 import { conversations, unreadCount } from '#core/chat/own-conversations.ts'
+import { countUnread } from '#core/notifications/api.ts'
+import { service } from '#core/page/service.ts'
 import { reload } from '../connection/after-connect.ts'
 import { socket } from '../connection/connection.ts'
 import { state } from '../state.ts'
 import { loadMessages } from '../timeline/load.ts'
-import { fetchUnreadCount } from './api.ts'
 
 /** Milliseconds between two looks whether something unread is missing from the list. */
 const UNREAD = 15_000
@@ -14,8 +15,8 @@ const COME_BACK = 30_000
 
 async function checkUnread() {
   if (document.hidden) return
-  const reply = await fetchUnreadCount().catch(() => null)
-  if (typeof reply?.count === 'number' && reply.count !== unreadCount()) conversations.expire()
+  const count = await countUnread(service, 'message').catch(() => undefined)
+  if (count !== undefined && count !== unreadCount()) conversations.expire()
 }
 
 function checkThread() {

@@ -3,8 +3,9 @@ import { acceptInvitation, inviteToDate, rejectInvitation } from '#core/dates/ow
 import { failureText, isUnclear, unclearOr } from '#core/errors/unclear.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import type { ChatInvitationData, ChatMessage } from '#core/records/chat.ts'
+import { underWay } from '#ui/under-way.ts'
 import { useToast } from '#ui/useToast.ts'
-import { changeDraft, draftFor } from '../composer/drafts.ts'
+import { changeDraft, draftFor, type Partner } from '../composer/drafts.ts'
 import { beginSending, endSending } from '../composer/outgoing.ts'
 import { isOpen, state } from '../state.ts'
 import { loadMessages } from '../timeline/load.ts'
@@ -13,22 +14,25 @@ import { endTray } from './trays.ts'
 
 const UNDECIDED = 'TBD'
 
-export const invitations = shallowReactive({ sendingSchedule: false })
+/** Invitations on their way, by whom they are for. */
+const inviting = underWay<Partner['other_user_id']>()
+export const isInviting = () => inviting.has(state.selectedConversation?.other_user_id)
 /** Answers on their way: "7:accept". */
 export const answering = shallowReactive(new Set<string>())
 
 /** Asks the person of the open conversation out, with what the tray holds. */
 export async function sendScheduleFromTray() {
   const to = state.selectedConversation
+  if (to && draftFor(to).scheduleDateTime) await inviting.run(to.other_user_id, () => invite(to))
+}
+async function invite(to: Partner) {
   const wish = draftFor(to)
   const { scheduleDateTime, scheduleLocationName, scheduleMessage } = wish
-  if (!to || !scheduleDateTime || invitations.sendingSchedule) return
   const place = scheduleLocationName.trim() || UNDECIDED
   const note = scheduleMessage.trim()
   // The other person reads the time as it stands here, without a zone.
   const proposed_datetimes = [scheduleDateTime]
   const locations = [{ name: place, address: place }]
-  invitations.sendingSchedule = true
   try {
     const { invitation_id } = await inviteToDate({
       receiver_profile_secure_id: to.other_profile_secure_id,
@@ -58,8 +62,6 @@ export async function sendScheduleFromTray() {
   } catch (error) {
     const refused = 'Could not send invitation. Please try again.'
     useToast().show(failureText(error, refused), 'error')
-  } finally {
-    invitations.sendingSchedule = false
   }
 }
 

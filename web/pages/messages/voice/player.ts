@@ -3,6 +3,7 @@ import { playedPart, voiceSeconds } from '#core/chat/voice-note.ts'
 import type { ChatMessage } from '#core/records/chat.ts'
 import { keyOf } from '#ui/thread/useDrawnPart.ts'
 import { useToast } from '#ui/useToast.ts'
+import { callManager } from '../calls/start.ts'
 import { loadFile } from '../files/loaded.ts'
 
 type Message = Readonly<ChatMessage>
@@ -23,6 +24,11 @@ let audio: HTMLAudioElement | undefined
 /** The note that was started last. */
 let started = ''
 
+/** A call rings or goes on. */
+const isCalled = () => !!callManager()?.currentIncomingCall || !!callManager()?.isInActiveCall()
+/** The note was started beside a call, on purpose. */
+let isBesideCall = false
+
 const rate = () => voicePlaybackRates[player.voicePlaybackRateIndex]!
 export const isVoicePlaying = (message: Message) => player.playingVoiceId === keyOf(message)
 
@@ -34,6 +40,7 @@ function playerElement(): HTMLAudioElement {
   element.addEventListener('timeupdate', () => {
     const { currentTime, duration } = element
     if (player.playingVoiceId) voicePlaybackState.set(player.playingVoiceId, { currentTime, duration })
+    if (!isBesideCall && isCalled()) silenceNotes()
   })
   element.addEventListener('pause', () => {
     // The news comes late: the next note may play by now.
@@ -65,10 +72,14 @@ export async function toggleVoicePlayback(message: Message) {
   element.playbackRate = rate()
   element.currentTime = voicePlaybackState.get(key)?.currentTime ?? 0
   started = player.playingVoiceId = key
+  isBesideCall = isCalled()
   await element.play().catch(() => {
     if (player.playingVoiceId === key) player.playingVoiceId = null
   })
 }
+
+/** For a microphone that goes on: it would hear what somebody else has said. */
+export const silenceNotes = () => audio?.pause()
 
 export function cycleVoiceSpeed(message: Message) {
   player.voicePlaybackRateIndex = (player.voicePlaybackRateIndex + 1) % voicePlaybackRates.length

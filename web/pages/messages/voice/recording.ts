@@ -4,6 +4,7 @@ import { useToast } from '#ui/useToast.ts'
 import { callManager } from '../calls/start.ts'
 import { changeDraft, draftFor, type Partner } from '../composer/drafts.ts'
 import { state } from '../state.ts'
+import { silenceNotes } from './player.ts'
 import { sendVoiceMessage } from './send.ts'
 
 const MAX_RECORDING_SECONDS = 120
@@ -53,6 +54,7 @@ export async function startVoiceRecording(pointerId?: number) {
   const to = state.selectedConversation
   if (!to || current) return
   if (callManager()?.isInActiveCall()) return useToast().show('You can record once the call is over', 'info')
+  silenceNotes()
   const mine = new VoiceRecording()
   current = mine
   holder = pointerId

@@ -1,4 +1,4 @@
-import { keptDraft } from '#core/page/party-draft.ts'
+import { keptDraft } from '#core/parties/own-draft.ts'
 import { userIdOf } from '#core/session/claims.ts'
 import { SITE_PARTY_DRAFT } from '#core/storage/parties.ts'
 import { storedToken } from '#web/session/tokens.ts'

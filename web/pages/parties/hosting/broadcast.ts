@@ -1,4 +1,4 @@
-import { announcementFor } from '#core/page/announcements.ts'
+import { announcementFor } from '#core/parties/own-announcements.ts'
 import { broadcast } from '#core/parties/own-parties.ts'
 import type { Party } from '#core/records/parties.ts'
 import { telling } from '#ui/parties/under-way.ts'

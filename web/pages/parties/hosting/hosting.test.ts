@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { announcementFor } from '#core/page/announcements.ts'
+import { announcementFor } from '#core/parties/own-announcements.ts'
 import { mine } from '#core/parties/own-parties.ts'
 import { openPartyModal } from '../detail/open.ts'
 import { state } from '../state.ts'

@@ -9,11 +9,11 @@ function addressOf(view: ViewName | null): URL {
 }
 /**
  * Writes the view into the address. A view is a step that the browser can go back; its end isn't. The state tells the
- * site's navigation that the page answers such steps by itself.
+ * site's navigation that the page answers such steps by itself. A page that was opened at a view is there already.
  */
 export function updateUrlParam(view: ViewName | null) {
-  if (view) history.pushState({ partiesView: view }, '', addressOf(view))
-  else nameView(null)
+  if (view && view !== viewOfAddress()) history.pushState({ partiesView: view }, '', addressOf(view))
+  else nameView(view)
 }
 /** The same for a form, and for what it lay over: whatever lies open has a step of its own. */
 export const nameView = (view: ViewName | null) =>

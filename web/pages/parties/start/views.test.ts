@@ -38,8 +38,9 @@ test.each([
   ['constructor', null],
 ])('the page opens at view=%s', (name, expected) => {
   open(`/parties/?view=${name}`)
+  const steps = history.length
   checkUrlParams()
-  expect(state.partyMap.activeView).toBe(expected)
+  expect([state.partyMap.activeView, history.length - steps]).toEqual([expected, 0])
 })
 
 test('a step back to a form that was closed goes on to what was before it', () => {

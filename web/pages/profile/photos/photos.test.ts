@@ -1,9 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { OFFLINE } from '#core/errors/offline.ts'
 import { tellSessionEnded } from '#core/page/session-end.ts'
 import { ownPhotos } from '#core/profile/own-photos.ts'
+import { LARGEST_PICTURE } from '#core/profile/send-photo.ts'
 import { resetState, state } from '../state.ts'
 import { handleLightboxKeydown, lightbox, openPhotoEditor, wireLightbox } from './lightbox.ts'
-import { deletePhoto, LARGEST_PICTURE, primaryPhoto, secondaryPhotos, uploadPhoto } from './photos.ts'
+import { deletePhoto, primaryPhoto, secondaryPhotos, uploadPhoto } from './photos.ts'
 
 // There are no pictures without a browser.
 vi.mock('#ui/images.ts', async load => ({
@@ -75,6 +77,12 @@ test.each([
     expect(upload).toHaveBeenCalledTimes(duration ? 1 : 0)
   },
 )
+
+test('without a network, nobody reads that the photo may have arrived', async () => {
+  Object.assign(window.ApiUtils!, { _isOffline: true })
+  await uploadPhoto(chosen('image/png', 9))
+  expect([toasts.at(-1)![0], upload.mock.calls]).toEqual([OFFLINE, []])
+})
 
 test('the lightbox goes round, and closes before it asks', async () => {
   document.body.innerHTML = `<div id="profile-photo-lightbox" class="hidden"><img id="lightbox-image">

@@ -2,6 +2,7 @@ import { computed } from 'vue'
 import { failureText } from '#core/errors/unclear.ts'
 import type { PhotoId } from '#core/profile/api.ts'
 import { addPhoto, choosePrimary, removePhoto, shownPhotos } from '#core/profile/own-photos.ts'
+import { LARGEST_PICTURE } from '#core/profile/send-photo.ts'
 import { pictureOnly } from '#ui/images.ts'
 import { useToast } from '#ui/useToast.ts'
 import { askFirst } from '#web/modal/ask-first.ts'
@@ -9,8 +10,6 @@ import { photoAddress } from '#web/person/avatar-address.ts'
 import { tellHeader, tellProfileChanged, updateCompleteness } from '../changed.ts'
 import { type OwnPhoto, state } from '../state.ts'
 
-/** Bytes. */
-export const LARGEST_PICTURE = 5 * 1024 * 1024
 /** Also said of pictures that can't be read. */
 const REFUSED = 'Failed to upload photo'
 

@@ -2,37 +2,34 @@ import { computed, shallowRef } from 'vue'
 import { shortText } from '#core/errors/short-text.ts'
 import { unlessDone } from '#core/errors/unless-done.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
+import { reading } from '#core/page/reading.ts'
 import { chooseVisual, fetchOwnProfile, fetchVisuals, removeVisual, uploadCover } from '#core/profile/api.ts'
+import { LARGEST_PICTURE } from '#core/profile/send-photo.ts'
 import type { DiscoveryVisual, MediaSample } from '#core/records/profile.ts'
 import { pictureOnly } from '#ui/images.ts'
 import { useToast } from '#ui/useToast.ts'
 import { direct, openly } from '#web/http/direct.ts'
-import { LARGEST_PICTURE } from '../photos/photos.ts'
 import { state } from '../state.ts'
 
 const ALL = 'All'
 /** Also said of pictures that can't be read. */
 const REFUSED = 'Could not upload that image. Please try again.'
 
-export const categories = computed(() => [ALL, ...new Set(state.samples.map(({ category }) => category))])
+export const samples = reading(() => fetchVisuals(openly))
+export const categories = computed(() => [
+  ALL,
+  ...new Set(samples.value.value?.map(({ category }) => category)),
+])
 export const filteredSamples = computed(() =>
-  state.samples.filter(
+  samples.value.value?.filter(
     ({ category }) => state.sampleActiveFilter === ALL || category === state.sampleActiveFilter,
   ),
 )
 
-export async function openSamplePicker() {
+export function openSamplePicker() {
   state.samplePickerOpen = true
   document.body.classList.add('picker-open')
-  if (state.samples.length || state.samplesLoading) return
-  state.samplesLoading = true
-  try {
-    state.samples = await fetchVisuals(openly)
-  } catch {
-    state.samples = []
-  } finally {
-    state.samplesLoading = false
-  }
+  if (!samples.value.value?.length) void samples.read()
 }
 
 export function closeSamplePicker() {

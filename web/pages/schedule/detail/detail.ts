@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { renewHelp } from '#core/page/help-calls.ts'
+import { renewHelp } from '#core/dates/own-help.ts'
 import { isDate, type ScheduleItem } from '../lists/item.ts'
 import { allItems } from '../lists/lists.ts'
 import { resetSafetyCheck } from '../safety/safety-check.ts'

@@ -1,5 +1,5 @@
+import { pressForHelp } from '#core/dates/own-help.ts'
 import { offersHelp } from '#core/dates/safety.ts'
-import { pressForHelp } from '#core/page/help-calls.ts'
 import { helpOf } from '#ui/dates/help-of.ts'
 import { locate } from '#web/dates/locate.ts'
 import type { DateItem } from '../lists/item.ts'

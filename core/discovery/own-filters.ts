@@ -1,6 +1,6 @@
-import { asRecord } from '../discovery/as-record.ts'
-import { type ExplorerFilters, withStored } from '../discovery/filters.ts'
 import { discoveryKeys } from '../storage/discovery.ts'
+import { asRecord } from './as-record.ts'
+import { type ExplorerFilters, withStored } from './filters.ts'
 
 /**
  * The filters as this person left them on this device. Without any, with somebody else's or with unreadable

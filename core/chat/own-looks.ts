@@ -1,7 +1,7 @@
 import { isDecided } from '../errors/unclear.ts'
+import { atSessionEnd } from '../page/session-end.ts'
 import type { ChatMessage } from '../records/chat.ts'
 import { chatKeys } from '../storage/chat.ts'
-import { atSessionEnd } from './session-end.ts'
 
 /** Milliseconds for which the service keeps what was looked at once. */
 const KEPT = 30_000

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
-import type { SentParty } from '../parties/own-edit.ts'
-import { keptDraft } from './party-draft.ts'
+import { keptDraft } from './own-draft.ts'
+import type { SentParty } from './own-edit.ts'
 
 test('what was sent without an answer is kept also where nothing else is; an older form’s fields are not', () => {
   const draft = keptDraft('draft', () => ({ title: '' }))

@@ -1,7 +1,7 @@
-import { type Books, type ChangeBooks, newBooks } from '../gifts/books.ts'
 import { userIdOf } from '../session/claims.ts'
 import type { giftKeys } from '../storage/gifts.ts'
 import { sessionKeys } from '../storage/session.ts'
+import { type Books, type ChangeBooks, newBooks } from './books.ts'
 
 /** Milliseconds. A change takes next to none: whoever hasn't let go by then is asleep. */
 const PATIENCE = 1000

@@ -1,4 +1,4 @@
-import type { SentParty } from '../parties/own-edit.ts'
+import type { SentParty } from './own-edit.ts'
 
 /** Milliseconds. After that, nobody comes back for it. */
 const LASTS = 30 * 24 * 3_600_000

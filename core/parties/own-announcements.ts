@@ -1,8 +1,8 @@
 import { computed, ref, type WritableComputedRef } from 'vue'
+import { atSessionEnd } from '../page/session-end.ts'
 import { userIdOf } from '../session/claims.ts'
 import { PARTY_ANNOUNCEMENT } from '../storage/parties.ts'
 import { sessionKeys } from '../storage/session.ts'
-import { atSessionEnd } from './session-end.ts'
 
 /** By the party's id. */
 const texts = new Map<number, WritableComputedRef<string>>()

@@ -1,9 +1,9 @@
 import { parseRateLimit } from '../errors/rate-limit.ts'
 import { isDecided } from '../errors/unclear.ts'
+import { onlyOne } from '../page/only-one.ts'
+import { atSessionEnd } from '../page/session-end.ts'
 import type { InteractionReply, ProfileInteraction } from '../records/people.ts'
 import { personKeys } from '../storage/person.ts'
-import { onlyOne } from './only-one.ts'
-import { atSessionEnd } from './session-end.ts'
 
 /** Milliseconds until it is tried again; each failure doubles them. */
 const FIRST_PAUSE = 5_000

@@ -1,4 +1,7 @@
-import { sendHelpCall } from '../dates/api.ts'
+import { atSessionEnd } from '../page/session-end.ts'
+import type { ScheduledDate } from '../records/dates.ts'
+import { dateKeys } from '../storage/dates.ts'
+import { sendHelpCall } from './api.ts'
 import {
   callForHelp,
   HELP_FAILED,
@@ -7,10 +10,7 @@ import {
   HELP_SENT,
   type HelpState,
   type Position,
-} from '../dates/help.ts'
-import type { ScheduledDate } from '../records/dates.ts'
-import { dateKeys } from '../storage/dates.ts'
-import { atSessionEnd } from './session-end.ts'
+} from './help.ts'
 
 // A call for help belongs to no screen: it goes on wherever the person is, after a reload, too, until it is through,
 // refused for good, or the session ends.

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
-import { giftPicture } from './gift-picture.ts'
+import { giftDrawing } from './gift-drawing.ts'
 
 const names =
   'Flower,Rose,Coffee,Bouquet,Star,Diamond,Champagne,Chocolate,Strawberry,Rainbow,Moon,Heart,Fire,Crown,Unicorn,' +
   'Luxury Hamper,Golden Flower'
 
 test.each(names.split(','))('two copies of %s on one page share no gradient', name => {
-  const [one, other] = [giftPicture(name)!, giftPicture(name)!].map(markup => ({
+  const [one, other] = [giftDrawing(name)!, giftDrawing(name)!].map(markup => ({
     made: [...markup.matchAll(/ id="([^"]+)"/g)].map(([, id]) => id),
     used: [...markup.matchAll(/url\(#([^)]+)\)/g)].map(([, id]) => id),
   }))
@@ -15,5 +15,5 @@ test.each(names.split(','))('two copies of %s on one page share no gradient', na
 })
 
 test.each(['rose', 'Rose ', 'LuxuryHamper', 'constructor', ''])('"%s" has no drawing', name => {
-  expect(giftPicture(name)).toBeUndefined()
+  expect(giftDrawing(name)).toBeUndefined()
 })
