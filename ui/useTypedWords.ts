@@ -1,25 +1,22 @@
-import { type Ref, ref } from 'vue'
+import { type Ref, ref, watch } from 'vue'
+import { typedWords } from '#core/page/typed-words.ts'
 
-/**
- * Whether a sheet holds words that somebody has written since it was opened: who closes it is asked first. Search fields
- * and the like are written again in no time.
- */
+/** Keeps a sheet from taking along what somebody has written in it. */
 export function useTypedWords(place: Readonly<Ref<HTMLElement | null>>) {
-  const atFirst = new WeakMap<HTMLTextAreaElement, string>()
+  const { onFocus, areIn } = typedWords()
   /** The question is open. */
   const isAsked = ref(false)
+  // It may have been sent meanwhile, and closed.
+  watch(place, isThere => {
+    if (!isThere) isAsked.value = false
+  })
   return {
     isAsked,
     /** For `focusin` of the sheet. */
-    onFocus({ target }: Event) {
-      if (target instanceof HTMLTextAreaElement && !atFirst.has(target)) atFirst.set(target, target.value)
-    },
+    onFocus,
     /** Closes it, or asks. */
     mayGo(): boolean {
-      const fields = [...(place.value?.querySelectorAll('textarea') ?? [])]
-      isAsked.value = fields.some(
-        field => atFirst.has(field) && field.value.trim() && field.value !== atFirst.get(field),
-      )
+      isAsked.value = areIn(place.value)
       return !isAsked.value
     },
   }

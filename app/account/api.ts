@@ -12,10 +12,12 @@ export const requestEmailChange = (request: EmailChangeRequest) =>
 export const confirmEmailChange = (request: EmailChangeConfirmation) =>
   service.post('/api/account/confirm-email-change', request)
 
+/** Milliseconds: an account goes with all that was in it, and nobody is to wonder afterwards whether it has gone. */
+const PATIENCE = 60_000
 export const deleteAccount = deletionOf(
   (password: string) => {
     const request: AccountDeletionRequest = { password, reason: 'User requested account deletion' }
-    return service.post('/api/account/delete', request)
+    return service.post('/api/account/delete', request, { timeoutMs: PATIENCE })
   },
   () =>
     fetchOwnProfile().then(

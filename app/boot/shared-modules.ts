@@ -19,6 +19,7 @@ export const memberModules = [
   '/js/shared/utils/call-manager.js',
   '/js/call-sounds.js',
   '/js/shared/utils/feature-gates.js',
+  '/js/shared/utils/dialog.js',
   '/js/shared/components/date-feedback-modal.js',
   '/js/shared/components/party-feedback-modal.js',
   '/js/shared/components/report-modal.js',

@@ -111,7 +111,11 @@ export function useOpenChat(otherUserId: string, profileSecureId: string, { list
     chooser: () => bar.value?.fileInputRef,
     isMenuOpen: isAttachMenuOpen,
   })
-  const voice = useVoiceMessages({ sending, scrollToBottom: () => list.value?.scrollToBottom() })
+  const voice = useVoiceMessages({
+    otherUserId,
+    sending,
+    scrollToBottom: () => list.value?.scrollToBottom(),
+  })
   const typing = useTyping(otherUserId)
   const reading = useReading(thread)
   const messageActions = useMessageActions(thread, sending)

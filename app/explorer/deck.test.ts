@@ -8,6 +8,7 @@ import { useFeatureGates } from '../trust/useFeatureGates.ts'
 import { activity, attending, goalSign, interests, photoSlots } from './card-facts.ts'
 import { isThrown, locksAxis, stampStrength } from './swipe.ts'
 import { useExplorerDeck } from './useExplorerDeck.ts'
+import { useExplorerFilters } from './useExplorerFilters.ts'
 
 const explorer = useExplorerDeck()
 const post = vi.fn()
@@ -62,6 +63,16 @@ it('somebody blocked on another screen leaves the deck and its sheets, also when
   expect(explorer.profileSheetUser.value).toBeNull()
   await explorer.fetchProfiles(true)
   expect(explorer.deck.queue.map(({ nickname }) => nickname)).toEqual(['ben', 'cleo'])
+})
+
+it('filters that change without a new search skip nobody on its next page', async () => {
+  post.mockResolvedValueOnce(page(...Array.from({ length: 21 }, (_, n) => `m${n}`)))
+  await explorer.fetchProfiles(true)
+  useExplorerFilters().filters.value.genders = ['Non-binary']
+  post.mockResolvedValueOnce(page('ana'))
+  await explorer.fetchProfiles()
+  expect(post.mock.lastCall?.[0]).toContain('offset=0')
+  expect(explorer.deck.queue.at(-1)?.nickname).toBe('ana')
 })
 
 it('a match is celebrated, but not before somebody who signed in since', async () => {

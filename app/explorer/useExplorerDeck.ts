@@ -63,11 +63,19 @@ atSessionEnd(() => {
   alreadyLiked = lastPass = undefined
 })
 
+/** What the last page was asked for by. */
+let searched = ''
+
 async function load(asked: rules.PageRequest) {
   const since = Date.now()
+  const request = searchRequest(filters.value, coordinates.value)
+  const wanted = JSON.stringify(request)
+  // The filters may have changed without a new search: whoever fits them is found from the beginning.
+  if (wanted !== searched) deck.offset = asked.query.offset = 0
+  searched = wanted
   const isDecided = ({ profile_secure_id: id }: DiscoveryUserCard) => isBlocked(id) || isNews(id, since)
   try {
-    const result = await searchPeople(searchRequest(filters.value, coordinates.value), asked.query)
+    const result = await searchPeople(request, asked.query)
     const before = deck.offset
     if (!rules.takePage(deck, asked, result ?? {}, Date.now(), isDecided)) return
     // The whole page was decided about already.

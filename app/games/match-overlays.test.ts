@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, it, test, vi } from 'vitest'
 import { defineComponent, h, nextTick, shallowRef } from 'vue'
 import { setPlaying } from '#core/page/playing.ts'
 import { tellSessionEnded } from '#core/page/session-end.ts'
+import { gameKeys } from '#core/storage/games.ts'
 import { call } from '../calls/state.ts'
 import GameInviteBanner from './GameInviteBanner.vue'
 import QuickMatchPrompt from './QuickMatchPrompt.vue'
@@ -11,6 +12,7 @@ import { useQuickMatch } from './useQuickMatch.ts'
 
 const router = vi.hoisted(() => ({ push: vi.fn(), currentRoute: {} as { value: object } }))
 vi.mock(import('vue-router'), async original => ({ ...(await original()), useRouter: () => router as never }))
+vi.mock(import('../links/go.ts'), () => ({ go: router.push }))
 const post = vi.fn()
 const toast = vi.fn()
 const tell = (type: string, detail?: object) => window.dispatchEvent(new CustomEvent(type, { detail }))
@@ -55,9 +57,15 @@ test('a match that the search took is offered for 30 seconds, and opened by nobo
   expect(declined()).toEqual([{ match_id: '5' }])
 })
 
+/** They were sent from here. */
+function acceptChallenges(...matches: string[]) {
+  localStorage.setItem(gameKeys.sentHere, '["lines ben"]')
+  const invites = matches.map(match_id => ({ match_id, game_id: 'lines', to_profile_secure_id: 'ben' }))
+  vi.stubGlobal('ApiUtils', { post, get: async () => ({ invites }) })
+}
+
 test('an accepted challenge leads into its game, but not back to who has been there meanwhile', async () => {
-  const get = async () => ({ invites: [{ match_id: '6' }, { match_id: '7' }] })
-  vi.stubGlobal('ApiUtils', { post, get })
+  acceptChallenges('6', '7')
   const setup = () => {
     useMatchFound()
     return () => null
@@ -80,19 +88,24 @@ test('an accepted challenge leads into its game, but not back to who has been th
   expect(router.push).toHaveBeenCalledTimes(1)
 })
 
-test('nobody is called out of a match that they play: the next one opens after it', async () => {
-  vi.stubGlobal('ApiUtils', { post, get: async () => ({ invites: [{ match_id: '8' }] }) })
+test.each([
+  ['a match that they play: the next one opens after its result', { match: '5' }],
+  ['a run of their own: the match opens after it', {}],
+])('nobody is called out of %s', async (_, query) => {
+  acceptChallenges('8')
   const setup = () => {
     useMatchFound()
     return () => null
   }
   mount(defineComponent({ setup }))
-  router.currentRoute.value = { name: 'game-player', query: { match: '5' } }
+  router.currentRoute.value = { name: 'game-player', query }
   setPlaying(true)
   tell('lu:game-match-ready', { match_id: '8', game: 'lines' })
   await vi.advanceTimersByTimeAsync(5000)
-  setPlaying(false)
   expect([router.push.mock.calls, toast.mock.calls]).toEqual([[], []])
+  setPlaying(false)
+  await vi.advanceTimersByTimeAsync(800)
+  expect(router.push).toHaveBeenCalledTimes(query.match ? 0 : 1)
   router.currentRoute.value = { name: 'game-result', query: {} }
   await vi.advanceTimersByTimeAsync(800)
   expect(router.push).toHaveBeenCalledTimes(1)

@@ -6,6 +6,7 @@ import type { MatchReady } from '#core/records/games.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { fetchPart } from '../boot/late-part.ts'
+import { go } from '../links/go.ts'
 import { whoIsHere } from '../session/who-is-here.ts'
 import { isQuickMatchClaimed } from './quick-match-state.ts'
 import { useGamesCatalog } from './useGamesCatalog.ts'
@@ -20,7 +21,7 @@ export function useMatchFound() {
   const stay = () => clearTimeout(leaving)
   /** The match that was led to, or entered, last: each is announced twice, and may have been left again. */
   let known: unknown
-  /** Its turn comes when the match that is being played is over. */
+  /** Its turn comes after the run that is on, and after the result of a match. */
   let next: MatchReady | undefined
   const playedMatch = () => {
     const { name, query } = router.currentRoute.value
@@ -31,16 +32,20 @@ export function useMatchFound() {
     if (played) {
       if (played === known) stay()
       known = played
-    } else if (next) {
-      void lead(next)
-      next = undefined
     }
+    goOn()
   })
+  useWindowEvent('games:playing', goOn)
+  function goOn() {
+    if (!next || isPlaying() || playedMatch()) return
+    void lead(next)
+    next = undefined
+  }
 
   useWindowEvent('lu:game-match-ready', async ({ detail: match }) => {
     // The search decides first. It is loaded when somebody wants to play, and hears of the match after this.
     await null
-    if (playedMatch() && isPlaying()) next = match
+    if (isPlaying()) next = match
     else void lead(match)
   })
   async function lead(match: MatchReady) {
@@ -54,7 +59,7 @@ export function useMatchFound() {
     useToast().showOnce(`Match found! Playing ${useGamesCatalog().label(game)}`, 'success')
     stay()
     leaving = setTimeout(
-      () => void router.push({ name: 'game-player', params: { gameId: game }, query: { match: match_id } }),
+      () => void go({ name: 'game-player', params: { gameId: game }, query: { match: match_id } }),
       READ,
     )
   }

@@ -1,5 +1,6 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { UNSEEN } from '#core/page/deaf-at-first.ts'
 import { tellSessionEnded } from '#core/page/session-end.ts'
 import FlowerPicker from './FlowerPicker.vue'
 
@@ -10,6 +11,7 @@ const post = vi.fn()
 const said: string[] = []
 
 beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
   tellSessionEnded()
   said.length = 0
   replies = {
@@ -29,6 +31,7 @@ beforeEach(() => {
   post.mockReset().mockResolvedValue({ item_emoji: '👑' })
 })
 afterEach(() => {
+  vi.useRealTimers()
   document.body.innerHTML = ''
 })
 
@@ -36,6 +39,8 @@ const sheet = () => document.querySelector('.bottom-sheet')!
 const control = (name: string) =>
   [...sheet().querySelectorAll('button')].find(button => button.textContent.includes(name))!
 async function press(name: string) {
+  // What pays takes no tap as soon as it appears.
+  vi.advanceTimersByTime(UNSEEN)
   control(name).click()
   await flushPromises()
 }

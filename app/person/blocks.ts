@@ -1,13 +1,17 @@
 import { watch } from 'vue'
+import { whenBack } from '#core/page/when-back.ts'
 import * as own from '#core/person/own-blocks.ts'
 import type { BlockRequest } from '#core/records/blocks.ts'
 import { call } from '../calls/state.ts'
+import { hasSession } from '../session/check-auth.ts'
 import { shallowPersonal } from '../session/personal.ts'
 import { sameSession } from '../session/same-session.ts'
 
 export const { blockedPeople } = own
 // The backend tells nobody of a block on another device.
-window.addEventListener('lu:reconnected', () => void blockedPeople.refresh())
+const refresh = () => void blockedPeople.refresh()
+window.addEventListener('lu:reconnected', refresh)
+whenBack(() => hasSession() && refresh())
 
 /**
  * Who was blocked in this run of the app, or was found to be when the connection came back, by secure id: what was read

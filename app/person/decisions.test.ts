@@ -74,6 +74,19 @@ it('sends the last decision about somebody only, also when it changes on the way
   expect(sent()).toEqual(['like ben', 'dislike ben'])
 })
 
+it('a match is celebrated though the app was closed before the answer', async () => {
+  post.mockReturnValue(new Promise(() => {}))
+  const { decide } = await start()
+  void decide(like('cleo')).catch(() => {})
+  signOut()
+  post.mockResolvedValue({ status: 'match', target_nickname: 'Cleo' })
+  const next = await start()
+  signIn(1)
+  next.sendDecisions()
+  const { useMatchCelebration } = await import('../matches/celebration/useMatchCelebration.ts')
+  await vi.waitFor(() => expect(useMatchCelebration().matchData.value?.theirName).toBe('Cleo'))
+})
+
 it('what is held can be taken back, and stands for whoever has closed the app meanwhile', async () => {
   const { hold, decide, isNews } = await start()
   const before = decide(like('ben'))

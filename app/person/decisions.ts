@@ -3,9 +3,22 @@ import { fetchLikeState, sendInteraction } from '#core/person/api.ts'
 import { makeDecisions } from '#core/person/own-decisions.ts'
 import type { LikeState } from '#core/records/people.ts'
 import { useNetwork } from '../native/network.ts'
+import { sameSession } from '../session/same-session.ts'
 import { whoIsHere } from '../session/who-is-here.ts'
+import { useAvatarCache } from './useAvatarCache.ts'
 
-const decisions = makeDecisions({ whoIsHere, send: sendInteraction })
+const decisions = makeDecisions({
+  whoIsHere,
+  send: sendInteraction,
+  async onLateMatch(id, nickname) {
+    const isSame = sameSession()
+    const [profile_photo, { celebrateOwnLike }] = await Promise.all([
+      useAvatarCache().getAvatar(id),
+      import('../matches/celebration/celebrate.ts'),
+    ])
+    if (isSame()) void celebrateOwnLike({ profile_secure_id: id, nickname, profile_photo })
+  },
+})
 export const { decide, hold, unsent } = decisions
 
 /** Whether an answer of the backend to a question at that time can't know yet what was decided about somebody. */

@@ -1,6 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { effectScope, ref } from 'vue'
+import { UNSEEN } from '#core/page/deaf-at-first.ts'
 import type { PublicProfile } from '#core/records/people.ts'
 import AskOutSheet from './AskOutSheet.vue'
 import RoseSheet from './RoseSheet.vue'
@@ -76,6 +77,7 @@ test.each([
 })
 
 test('roses are paid once, however often their button is pressed, and the choice stays for the next time', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
   const sheet = mount(RoseSheet, {
     props: { visible: true, recipientSecureId: 'c1' },
     attachTo: document.body,
@@ -84,6 +86,11 @@ test('roses are paid once, however often their button is pressed, and the choice
   await flushPromises()
   expect(document.body.textContent).toContain('1 free!')
   const send = control('Send Bouquet (90 coins)')
+  // A tap that comes as soon as it appears was meant for what was there before.
+  send.click()
+  await flushPromises()
+  expect(post).not.toHaveBeenCalled()
+  vi.advanceTimersByTime(UNSEEN)
   send.click()
   send.click()
   await flushPromises()
@@ -97,6 +104,7 @@ test('roses are paid once, however often their button is pressed, and the choice
   expect(said).toEqual(['Bouquet sent!'])
   await sheet.setProps({ visible: true })
   expect(control('Send Bouquet (90 coins)')).toBeDefined()
+  vi.useRealTimers()
 })
 
 test('the late answer to an invitation leaves the next one alone', async () => {

@@ -28,6 +28,8 @@ test.each<[PushPayload | undefined, unknown]>([
   ],
   [{ type: 'quickmatch_available' }, '/games'],
   [{ type: 'trust_change' }, '/trust-center'],
+  // Another screen would hide the call.
+  [{ type: 'incoming_call' }, undefined],
   [{ type: 'missed_call' }, '/home'],
   [{ type: 'news' }, '/notifications'],
 ])('a tap on the push %o leads to %o', (payload, target) => expect(pushTargetRoute(payload)).toEqual(target))

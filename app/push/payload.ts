@@ -50,7 +50,8 @@ export function pushTargetRoute(payload: PushPayload | null | undefined): RouteL
     case 'trust_change':
       return '/trust-center'
     case 'incoming_call':
-      return '/home'
+      // It shows by itself. Another screen would have the call make room.
+      return
     case 'missed_call':
       return profile_secure_id ? `/explorer/${id(profile_secure_id)}` : '/home'
     default:

@@ -1,6 +1,6 @@
 import { unlessDone } from '#core/errors/unless-done.ts'
 import type { EmailCodeRequest, PhoneOtpRequest, RegistrationRequest } from '#core/records/auth.ts'
-import { isOwnPhone } from '#core/signup/own-phone.ts'
+import { isOwnPhone } from '#core/signup/own-contact.ts'
 import { useApi } from '../session/useApi.ts'
 import { useProfile } from '../session/useProfile.ts'
 import { type Sending, sendForm } from '../signin/request.ts'

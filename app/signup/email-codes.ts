@@ -1,6 +1,7 @@
 import { shortText } from '#core/errors/short-text.ts'
 import { unlessDone } from '#core/errors/unless-done.ts'
 import type { EmailCodeRequest } from '#core/records/auth.ts'
+import { isOwnEmail } from '#core/signup/own-contact.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { useProfile } from '../session/useProfile.ts'
 import { refusal, type Sending, SignInError } from '../signin/request.ts'
@@ -21,8 +22,8 @@ export const confirmEmail = (email: string, code: string): Promise<void> =>
     () => sendProof(email, code),
     async () => {
       // An address can be confirmed before anybody signs in.
-      const me = localStorage.getItem(sessionKeys.accessToken) && (await useProfile().loadProfile(true))
-      return !!me && me.email === email.toLowerCase() && !!me.email_verified
+      const isIn = localStorage.getItem(sessionKeys.accessToken)
+      return !!isIn && isOwnEmail(await useProfile().loadProfile(true), email)
     },
   )
 

@@ -1,6 +1,6 @@
 import { endSession } from '#core/page/end-session.ts'
 import type { AuthTokenResponse, RegistrationRequest } from '#core/records/auth.ts'
-import { openAccount } from '#core/signup/open-account.ts'
+import { openAccount } from '#core/signup/own-account.ts'
 import { registrationKeys } from '#core/storage/registration.ts'
 import { isNative } from '../native/phone.ts'
 import { friendlyError, parseRateLimit } from '../session/useApi.ts'

@@ -3,6 +3,7 @@ import type { ApiErrorShape } from '#core/globals/session.ts'
 import { reading } from '#core/page/reading.ts'
 import type { TaxGateDetail, W9Submission } from '#core/records/tax.ts'
 import { fetch1099, fetchTaxStatus, sendW9 } from '#core/tax/api.ts'
+import { submitting } from '#core/tax/submit-w9.ts'
 import { router } from '../boot/router.ts'
 
 /** What the backend says where missing tax information keeps money back; nothing for any other error. */
@@ -27,12 +28,7 @@ export function useTaxCompliance() {
     return status.value.value
   }
   async function submitW9(form: W9Submission) {
-    const before = status.value.value?.tax_profile_status
-    const reply = await status.attempt(
-      () => sendW9(form),
-      // Corrections of what is being looked at leave it as it was.
-      now => !!before && before !== 'pending' && now?.tax_profile_status === 'pending',
-    )
+    const reply = await submitting(status, () => sendW9(form))
     status.expire()
     return reply
   }

@@ -254,6 +254,11 @@ it('does what was chosen on the phone before the call had arrived', async () => 
   expect(take()[0]).toBe('answer_call 5 accept')
   calls.finish()
 
+  // Nobody waits for a caller who has given up meanwhile.
+  calls.choose(9, 'answer')
+  arrive('call_ended', { call_id: 9 })
+  expect([record.connectingCallInfo, told.splice(0)]).toEqual([null, ['gone']])
+
   calls.choose(6, 'answer')
   calls.cancelChoice()
   ring(6)

@@ -72,6 +72,7 @@ export class Calls {
     },
 
     call_ended: ({ call_id }: CallNotice) => {
+      this.choice.hearEnd(call_id)
       if (this.ring.is(call_id)) return this.endRing('cancelled')
       if (!this.isCurrent(call_id)) return
       const { peerName: name } = this.host.record
@@ -79,10 +80,12 @@ export class Calls {
       this.host.tell({ kind: 'left', name })
     },
     call_timeout: ({ call_id }: CallNotice) => {
+      this.choice.hearEnd(call_id)
       if (this.ring.is(call_id)) this.endRing('missed')
       else if (this.isCurrent(call_id) && this.talk?.isAnswering) this.finish()
     },
     call_answered_elsewhere: ({ call_id }: CallNotice) => {
+      this.choice.hearEnd(call_id)
       if (this.ring.is(call_id)) return this.endRing('elsewhere')
       if (!this.isCurrent(call_id) || !this.talk?.isAnswering) return
       const { peerName: name } = this.host.record

@@ -30,10 +30,15 @@ export class EarlyChoice {
       callType: (caller.callType || 'audio') as CallType,
       callerAvatar: this.host.photo(caller.callerAvatar),
     }
-    this.patience.start(PATIENCE, () => {
-      this.stopWaiting()
-      this.host.tell({ kind: 'gone' })
-    })
+    this.patience.start(PATIENCE, () => this.giveUp())
+  }
+  private giveUp() {
+    this.stopWaiting()
+    this.host.tell({ kind: 'gone' })
+  }
+  /** A call is over. It may be the one that the person waits for. */
+  hearEnd(callId: CallId): void {
+    if (isSameCall(callId, this.host.record.connectingCallInfo?.callId)) this.giveUp()
   }
 
   /** The person doesn't want to wait any longer: the call is declined as soon as it arrives. */

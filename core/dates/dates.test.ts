@@ -46,6 +46,8 @@ test('what helps before and on a date shows in its own time, and never for a can
   expect(shown(2 * HOUR + 1)).toEqual(['tip'])
   expect(shown(2 * HOUR)).toEqual(['tip', 'check', 'help'])
   expect(shown(-HOUR, 'Scheduled')).toEqual(['help'])
+  // The other one can't take the call for help away.
+  expect(shown(-HOUR, 'Completed')).toEqual(['help'])
   expect(shown(-24 * HOUR - 1)).toEqual([])
   for (const status of ['Cancelled', 'Completed'] as const) expect(shown(HOUR, status)).toEqual([])
   expect(isComingUp({ datetime: '' }, NOW)).toBe(false)

@@ -61,7 +61,11 @@ test('what had been done before is no failure, and a refusal stays one', async (
   const yes = { selected_datetime: at, selected_location: place }
   await expect(acceptInvitation(7, yes)).rejects.toMatchObject({ status: 400 })
   has['/received'] = [invitation({ status: 'Accepted' })]
+  has['include_past=true'] = [{ ...date(5), datetime: at, location: place }]
   await acceptInvitation(7, yes)
+  // That was a yes to another time, on another device.
+  const later = { ...yes, selected_datetime: '2035-06-03T19:30:00Z' }
+  await expect(acceptInvitation(7, later)).rejects.toMatchObject({ status: 400 })
   has['/status'] = { submitted: true }
   await sendFeedback(3, {} as never)
 })

@@ -79,20 +79,33 @@ async function thenLook(doing: Promise<unknown>, change: () => void) {
     expireSchedule()
   }
 }
-function settle(
+const isMeant = (id: api.InvitationId) => (one: DateInvitation) => one.invitation_id === id
+const note = (list: Reading<DateInvitation[]>, id: api.InvitationId, status: DateInvitation['status']) =>
+  list.change(now => now.map(one => (isMeant(id)(one) ? { ...one, status } : one)))
+const settle = (
   list: Reading<DateInvitation[]>,
   id: api.InvitationId,
   status: DateInvitation['status'],
   send: () => Promise<unknown>,
-) {
-  const isMeant = ({ invitation_id }: DateInvitation) => invitation_id === id
-  return thenLook(
-    list.attempt(send, now => now.find(isMeant)?.status === status),
-    () => list.change(now => now.map(one => (isMeant(one) ? { ...one, status } : one))),
+) =>
+  thenLook(
+    list.attempt(send, now => now.find(isMeant(id))?.status === status),
+    () => note(list, id, status),
   )
-}
+/** Another device may have said yes to another time or place: the date that came of it tells. */
 export const acceptInvitation = (...[id, choice]: Parameters<typeof api.acceptInvitation>) =>
-  settle(received, id, 'Accepted', () => api.acceptInvitation(id, choice))
+  thenLook(
+    dates.attempt(
+      () => api.acceptInvitation(id, choice),
+      now =>
+        now.some(
+          ({ datetime, location }) =>
+            Date.parse(datetime) === Date.parse(choice.selected_datetime ?? '') &&
+            location?.name === choice.selected_location.name,
+        ),
+    ),
+    () => note(received, id, 'Accepted'),
+  )
 export const rejectInvitation = (id: api.InvitationId) =>
   settle(received, id, 'Rejected', () => api.rejectInvitation(id))
 export const withdrawInvitation = (id: api.InvitationId) =>

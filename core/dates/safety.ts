@@ -18,9 +18,12 @@ export const isComingUp = (date: Dated, now = Date.now()): boolean =>
 export const asksSafetyCheck = (date: Dated, now = Date.now()): boolean =>
   isOn(date) && wait(date, now) > 0 && wait(date, now) <= 2 * HOUR
 
-/** From two hours before until it is over, a day at most: a date goes wrong after it has begun. */
+/** Either of the two may say so, also while the other one is in need. */
+const isCalledOver = (date: Dated, now: number) => date.status === 'Completed' && wait(date, now) <= 0
+
+/** From two hours before until a day after it has begun: only then does a date go wrong. */
 export const offersHelp = (date: Dated, now = Date.now()): boolean =>
-  isOn(date) && wait(date, now) <= 2 * HOUR && wait(date, now) >= -DAY
+  (isOn(date) || isCalledOver(date, now)) && wait(date, now) <= 2 * HOUR && wait(date, now) >= -DAY
 
 /** To be thought of before going. */
 export const beforeYouGo = [

@@ -10,6 +10,7 @@ const post = vi.fn()
 beforeEach(() => {
   vi.useFakeTimers()
   sessionStorage.clear()
+  localStorage.clear()
   sent = []
   received = []
   post.mockReset().mockResolvedValue({})
@@ -77,9 +78,9 @@ test('a challenge that was taken up without an answer leads to its match', async
   expect(await takeUp('8')).toEqual({ match_id: 'm', game: 'lines' })
 })
 
-test('a match opens at the challenger’s and where the challenge was taken up, not at whoever else is told', async () => {
+test('a match opens where the challenge was sent and where it was taken up; other devices only say so', async () => {
   const opens = async () => {
-    const answer = opensHere({ match_id: 'm', game: 'lines' })
+    const answer = opensHere({ match_id: 'm', game: 'lines', opponent: { nick_name: 'Ben' } })
     await vi.runAllTimersAsync()
     return answer
   }
@@ -91,5 +92,12 @@ test('a match opens at the challenger’s and where the challenge was taken up, 
   received = []
   // The list can be a moment behind.
   setTimeout(() => sent.push({ ...toBen, match_id: 'm' }), 1000)
+  const showOnce = vi.fn()
+  vi.stubGlobal('ToastUtils', { showOnce })
+  expect(await opens()).toBe(false)
+  expect(showOnce.mock.calls).toEqual([['Ben accepted your challenge. It waits under Games.', 'info']])
+  sent = []
+  await challenge(ben)
+  sent = [{ ...toBen, match_id: 'm' }]
   expect(await opens()).toBe(true)
 })

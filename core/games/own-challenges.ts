@@ -1,4 +1,5 @@
 import { isUnclear } from '../errors/unclear.ts'
+import { afterPlay } from '../page/playing.ts'
 import type { GameInviteAcceptReply, GameInviteRequest, GameInviteRow, MatchReady } from '../records/games.ts'
 import { gameKeys } from '../storage/games.ts'
 import { acceptInvite, fetchReceived, fetchSent, sendInvite } from './api.ts'
@@ -15,6 +16,18 @@ async function soon<Found>(look: () => Promise<Found>): Promise<Found> {
   await new Promise(resolve => setTimeout(resolve, LATE))
   return look()
 }
+/** So many challenges are remembered. The service gives a new one no id. */
+const MOST = 50
+const sentHere = (): string[] => JSON.parse(localStorage.getItem(gameKeys.sentHere) ?? '[]')
+const nameOf = (them?: string, game?: string) => `${game} ${them}`
+const rememberSent = (name: string) =>
+  localStorage.setItem(
+    gameKeys.sentHere,
+    JSON.stringify([...sentHere().filter(other => other !== name), name].slice(-MOST)),
+  )
+const gameOf = (row: Row) => row.game_id || row.game_name
+const challenged = (row: Row) => row.to_profile_secure_id || row.recipient_profile_secure_id
+
 const lookFor = (fetchRows: typeof fetchSent, isIt: (row: Row) => boolean) =>
   soon(async () => (await fetchRows().catch(() => [])).find(isIt))
 
@@ -26,9 +39,8 @@ export async function challenge(
   invite: GameInviteRequest,
 ): Promise<Partial<GameInviteAcceptReply> & { message?: string }> {
   const { invited_profile_secure_id: them, game_name } = invite
-  const isOpen = (row: Row) => row.status === 'pending' && (row.game_id || row.game_name) === game_name
-  const isSent = (row: Row) =>
-    isOpen(row) && (row.to_profile_secure_id || row.recipient_profile_secure_id) === them
+  const isOpen = (row: Row) => row.status === 'pending' && gameOf(row) === game_name
+  const isSent = (row: Row) => isOpen(row) && challenged(row) === them
   const isTheirs = (row: Row) =>
     isOpen(row) && (row.from_profile_secure_id || row.sender_profile_secure_id) === them
 
@@ -39,6 +51,7 @@ export async function challenge(
     return { mine, theirs: mine && theirs && mine.id < theirs.id ? undefined : theirs }
   }
 
+  rememberSent(nameOf(them, game_name))
   const before = await whatStands()
   if (before.theirs) return takeUp(before.theirs.id)
   if (before.mine) return {}
@@ -68,17 +81,21 @@ export async function takeUp(id: string | number): Promise<Partial<GameInviteAcc
 }
 
 /**
- * Whether an announced match opens in this window without being asked for: one's own challenge was accepted, or a
- * challenge was taken up here, by somebody who may have left that screen. What a search finds opens where it was begun,
- * and what was accepted on the phone stays there.
+ * Whether an announced match opens in this window without being asked for: a challenge that was sent from this device was
+ * accepted, or one was taken up here, by somebody who may have left that screen. What a search finds opens where it was
+ * begun. The person's other devices would take the match from the one on which they play: these only say that it waits.
  */
-export function opensHere({ match_id }: MatchReady): Promise<boolean> {
+export async function opensHere({ match_id, opponent }: MatchReady): Promise<boolean> {
   const find = async (fetchRows: typeof fetchSent) =>
     (await fetchRows().catch(() => [])).find(row => String(row.match_id) === match_id)
-  return soon(async () => {
+  const place = await soon(async () => {
     const [sent, received] = await Promise.all([find(fetchSent), find(fetchReceived)])
     // Wherever that was done.
     if (received) tellAnswered(received.id)
-    return !!sent || (!!received && String(received.id) === sessionStorage.getItem(gameKeys.takenUp))
+    if (sent) return sentHere().includes(nameOf(challenged(sent), gameOf(sent))) ? 'here' : 'elsewhere'
+    return received && String(received.id) === sessionStorage.getItem(gameKeys.takenUp) && 'here'
   })
+  const news = `${opponent?.nick_name || 'Someone'} accepted your challenge. It waits under Games.`
+  if (place === 'elsewhere') afterPlay(() => window.ToastUtils?.showOnce(news, 'info'))
+  return place === 'here'
 }

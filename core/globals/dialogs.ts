@@ -4,6 +4,8 @@ export interface DialogOptions {
   confirmText?: string
   cancelText?: string
   showCancel?: boolean
+  /** Takes the question away, which counts as a cancel: there is nothing left to decide. */
+  signal?: AbortSignal
   /** Called before the promise settles. */
   onConfirm?: () => void
   onCancel?: () => void

@@ -67,6 +67,8 @@ export interface GamesCatalogModule {
 /** A page's part in one match. Sends are dropped silently while there is no connection. */
 export interface MatchLink {
   readonly matchId: string
+  /** This side has a connection. */
+  readonly isUp: boolean
   join(): void
   leave(): void
   sendScore(score: number, meta?: MatchScoreMeta | null): void
@@ -143,6 +145,8 @@ export interface MultiplayerOverlayModule {
   readyUp(): void
   onBothReady(then: () => void): void
   isBothReady(): boolean
+  /** This side has no connection. */
+  isCutOff(): boolean
   /** The match was decided while this player's run went on, since one of the two stayed away: the game ends it. */
   onOver(then: (hasWon: boolean) => void): void
 }

@@ -190,6 +190,8 @@ declare global {
   }
   interface WindowEventMap {
     'lu:login-success': CustomEvent
+    /** The person's own profile as it is now: another device may have changed it. */
+    'lu:profile-read': CustomEvent<OwnProfile>
     /** Heard through `core/page/session-end.ts` only, as the next one. */
     'lu:session-ending': CustomEvent<{ accessToken: string | null }>
     'lu:logout': CustomEvent

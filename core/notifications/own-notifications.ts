@@ -1,3 +1,4 @@
+import { unclearOr } from '../errors/unclear.ts'
 import { reading } from '../page/reading.ts'
 import { service } from '../page/service.ts'
 import type { NotificationItem } from '../records/notifications.ts'
@@ -9,11 +10,15 @@ export function ownNotifications(limit: number, ask: api.Ask = service) {
   const unread = reading(() => api.countUnread(ask))
 
   /** They show as read at once, whatever becomes of the request: nobody waits for it. */
-  async function mark(isMeant: (item: NotificationItem) => boolean, send: () => Promise<unknown>) {
+  async function mark(
+    isMeant: (item: NotificationItem) => boolean,
+    send: () => Promise<unknown>,
+    onFailure: (error: unknown) => void = () => {},
+  ) {
     notices.change(now =>
       now.map(item => (isMeant(item) ? { ...item, is_read: true, unread_count: 0 } : item)),
     )
-    await send().catch(() => {})
+    await send().catch(onFailure)
     // What was read meanwhile didn't know of it.
     for (const one of [notices, unread]) one.expire()
   }
@@ -33,6 +38,12 @@ export function ownNotifications(limit: number, ask: api.Ask = service) {
       return mark(
         () => true,
         () => api.sendAllRead(ask),
+        // Otherwise they would be unread again without a word.
+        error =>
+          window.ToastUtils?.show(
+            unclearOr(error, 'Could not mark them as read. Please try again.'),
+            'error',
+          ),
       )
     },
     /** One has come just now. What is alike is grouped: it may come again, with a higher count of its own. */

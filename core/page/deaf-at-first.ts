@@ -1,5 +1,5 @@
 /** Milliseconds in which nobody has seen yet what has just appeared. */
-const UNSEEN = 500
+export const UNSEEN = 500
 
 const TAPS = [
   'pointerdown',

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { flushPromises } from '@vue/test-utils'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 
 import { NotDone, reading, readingByPages } from './reading.ts'
 import { tellSessionEnded } from './session-end.ts'
@@ -66,6 +66,21 @@ test.each([
   if (now) asked[0]!.answer(now)
   else asked[0]!.fail()
   expect(await end).toEqual(told)
+})
+
+test('what a slow service does after all is seen a little later', async () => {
+  vi.useFakeTimers()
+  const leave = names.follow()
+  const failed = names.attempt(() => Promise.reject(late), known => !known.includes('ben')).catch(() => {})
+  await flushPromises()
+  asked[0]!.answer(['ana', 'ben'])
+  await failed
+  await vi.advanceTimersByTimeAsync(5000)
+  asked[1]!.answer(['ana'])
+  await flushPromises()
+  expect(names.value.value).toEqual(['ana'])
+  leave()
+  vi.useRealTimers()
 })
 
 test('a long list grows by pages, and is read again as far as it was seen', async () => {

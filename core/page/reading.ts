@@ -1,4 +1,5 @@
 import { effectScope, getCurrentScope, onScopeDispose, type Ref, ref, shallowRef } from 'vue'
+import { isUnclear } from '../errors/unclear.ts'
 import { within } from '../time/within.ts'
 import { atSessionEnd } from './session-end.ts'
 import { whenBack } from './when-back.ts'
@@ -7,6 +8,8 @@ import { whenBack } from './when-back.ts'
 const FRESH = 45_000
 /** Milliseconds after which a question counts as lost: a stuck answer holds up nobody. */
 const PATIENCE = 30_000
+/** Milliseconds in which a slow service still does what it was asked, after nobody waits for its answer any more. */
+const DELAY = 5_000
 
 /** What makes each of them old. */
 const all = new Set<() => void>()
@@ -154,8 +157,10 @@ export function reading<T>(ask: () => Promise<T>) {
         // It never left the device.
         if (Object(failure).isOffline || !(await read())) throw failure
         if (isDone(value.value as T)) return
-        // A service that takes its time may still do it.
-        throw failure instanceof TypeError ? new NotDone(failure) : failure
+        if (failure instanceof TypeError) throw new NotDone(failure)
+        // It may still be done: whoever looks whether it was shouldn't find what was just read.
+        if (isUnclear(failure)) setTimeout(expireAll, DELAY)
+        throw failure
       }
     },
     /** It is seen from now on, until the returned function is called. */

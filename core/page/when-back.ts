@@ -17,7 +17,11 @@ for (const type of ['pointermove', 'pointerdown', 'wheel', 'keydown'])
 document.addEventListener('visibilitychange', lookAgain(0))
 window.addEventListener('focus', lookAgain(LOOK))
 
-/** Calls back when the person comes back to this window: what they did elsewhere meanwhile isn't known here. */
-export function whenBack(listener: () => void) {
+/**
+ * Calls back when the person comes back to this window: what they did elsewhere meanwhile isn't known here. Returns what
+ * ends that.
+ */
+export function whenBack(listener: () => void): () => void {
   listeners.add(listener)
+  return () => void listeners.delete(listener)
 }

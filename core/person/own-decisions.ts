@@ -19,6 +19,8 @@ interface Host {
   whoIsHere(): PersonId
   /** Rejects without a status when no answer came. */
   send(decision: ProfileInteraction): Promise<InteractionReply | null>
+  /** Whoever liked them has gone on to another page, or started the app anew, before there was an answer. */
+  onLateMatch(id: Target, nickname: string): void
 }
 
 /** Whoever made a decision in this window and waits to hear how it went. */
@@ -184,6 +186,7 @@ class Outbox {
         const reply = await this.host.send(JSON.parse(entry.text!).decision)
         if (this.isOver) return
         this.note(id, entry)
+        if (reply?.status === 'match' && !entry.asker) this.host.onLateMatch(id, reply.target_nickname)
         this.settle(id, entry, asker => asker.answer(reply))
         pause = FIRST_PAUSE
       } catch (error) {

@@ -4,6 +4,8 @@ export const gameKeys = {
   quickMatch: 'lu_qm_open',
   /** Id of the match that one of the tabs went to last. */
   enteredMatch: 'lu_match_entered',
+  /** The challenges that were sent from this device, as JSON. */
+  sentHere: 'lu_challenges_sent',
   /** Of the tab: id of the challenge that was accepted here last. */
   takenUp: 'lu_challenge_taken',
   /** The room for several players that the person is in, as JSON. */

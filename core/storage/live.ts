@@ -1,6 +1,9 @@
 /** Keys of local storage for live streams. */
 export const liveKeys = {
-  /** The stream on whose stage the person is with this device: the id. Their other devices go on watching. */
+  /**
+   * The stream on whose stage the person is with this device: the id, with "left " before it if they have left it and the
+   * service may not know. Their other devices go on watching.
+   */
   stage: 'lu_live_stage',
   /** The person's own stream that they have ended, as long as the server may not know: the id. */
   ending: 'lu_live_ending',
@@ -16,8 +19,6 @@ export const liveTabKeys = {
   lastSession: 'lu_last_live_session',
   /** Paid requests that their host has not answered, as JSON. */
   requests: 'lu_live_requests',
-  /** What the next page about streams has to say. */
-  notice: 'lu_live_notice',
 } as const
 
 /** A draft whose session ended before the stream began. The host's id follows: it waits for them. */

@@ -19,4 +19,6 @@ export const registrationTabKeys = {
   newEmail: 'newUserEmail',
   newNickname: 'newUserNickname',
   justRegistered: 'justRegistered',
+  /** The address whose registration was left without an answer: its account may be there all the same. */
+  unanswered: 'registrationUnanswered',
 } as const

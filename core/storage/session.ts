@@ -42,6 +42,8 @@ export const tabKeys = {
   fingerprint: 'deviceFingerprint',
   /** Why the session in this tab ended, until the sign-in page has said it. */
   endNotice: 'lu_session_end',
+  /** What the next page has to say, as JSON. */
+  notice: 'lu_notice',
   /** Where somebody wanted to go when they had to sign in first, and who. */
   wantedPlace: 'lu_wanted_place',
   /** Where a button of ours has just led, and when. */

@@ -1,6 +1,7 @@
 import type { Browser, Page } from '@playwright/test'
 import { expect, type Local, test, troubles } from '../kit/fixtures.ts'
 import { openMatch } from '../kit/match-pages.ts'
+import { drawSeldom } from '../kit/page-time.ts'
 
 /** Every puck is served straight up the table, into the goal of who doesn't stand in its way. */
 const STRAIGHT_UP = 0.5
@@ -28,8 +29,8 @@ test('one plays alone, then against somebody: the host counts, both see the same
   await expect(alone.getByText('FIRST MATCH — claim the table')).toBeVisible()
   await faceOff(alone)
   await expect(alone.getByText('Drag to move your paddle')).toBeVisible()
-  await alone.clock.fastForward(91_000)
-  await expect(alone.getByRole('heading', { name: 'DRAW' })).toBeVisible()
+  await drawSeldom(alone)
+  await alone.clock.runFor(91_000)
   await alone.getByRole('button', { name: 'LOBBY' }).click()
   await expect(alone.getByText('0 WINS / 1 PLAYED')).toBeVisible()
   await alone.context().close()

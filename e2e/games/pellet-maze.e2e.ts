@@ -50,7 +50,7 @@ test('two share one maze: each steers, the lost end comes again, both see the sa
   expect(wrong.flat()).toEqual([])
 })
 
-test('the maze goes on when its host loads the page anew, and while they look at another app', async ({
+test('the maze goes on when its host loads the page anew or looks at another app, but not without a connection', async ({
   browser,
   local,
 }) => {
@@ -74,4 +74,15 @@ test('the maze goes on when its host loads the page anew, and while they look at
     window.requestAnimationFrame = () => 0
   })
   await eatUntil(before + 40)
+
+  await local.post('/local/connection', { of: 'ana', up: false })
+  await expect(ana.getByText('You lost connection — reconnecting…')).toBeVisible()
+  const points = await number(ana, 'own')
+  for (const key of 'adwsadws') {
+    await ana.keyboard.press(key)
+    await ana.clock.runFor(1000)
+  }
+  expect(await number(ana, 'own')).toBe(points)
+  await local.post('/local/connection', { of: 'ana', up: true })
+  await eatUntil(await number(ben, 'own'))
 })

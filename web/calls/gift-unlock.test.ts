@@ -4,7 +4,7 @@ import '#web/http/api.ts'
 import { showGiftUnlockModal } from './gift-unlock.ts'
 
 // Nobody here presses twice.
-vi.mock('#core/page/deaf-at-first.ts', () => ({ deafAtFirst() {} }))
+vi.mock('#core/page/deaf-at-first.ts', () => ({ deafAtFirst() {}, UNSEEN: 0 }))
 
 let toasts: string[]
 let connection: { connected: boolean } | null

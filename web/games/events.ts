@@ -15,8 +15,7 @@ type Detail<Name extends keyof WindowEventMap> = WindowEventMap[Name] extends Cu
 /** Window events are heard at once: whoever listens has answered when this returns. */
 const tell = <Name extends keyof WindowEventMap>(name: Name, detail: Detail<Name>) =>
   window.dispatchEvent(new CustomEvent(name, { detail }))
-const notice = (text: string, duration = 2000) =>
-  afterPlay(() => window.ToastUtils?.showOnce(text, 'info', duration))
+const notice = (text: string) => afterPlay(() => window.ToastUtils?.showOnce(text, 'info'))
 
 /** The one place that tells the rest of the window, in the app too. */
 export default {
@@ -53,9 +52,11 @@ export default {
 async function openMatch(match: MatchReady) {
   if (!matchAddress(match)) return console.warn('[GlobalSocket] match_ready: unknown game id', match.game)
   if (!(await opensHere(match))) return
-  window.ToastUtils?.showOnce(`Match found! Playing ${gameLabel(match.game)}`, 'success')
-  // The visible tab first: only one enters.
-  setTimeout(() => enterMatch(match), document.hidden ? 2 * READ_MATCH : READ_MATCH)
+  afterPlay(() => {
+    window.ToastUtils?.showOnce(`Match found! Playing ${gameLabel(match.game)}`, 'success')
+    // The visible tab first: only one enters.
+    setTimeout(() => enterMatch(match), document.hidden ? 2 * READ_MATCH : READ_MATCH)
+  })
 }
 
 const outcomes: Partial<Record<MatchResult['outcome'], string>> = {
@@ -80,5 +81,6 @@ async function tellResult(match: string) {
   if (!how) return
   const { your_score: own, opponent_score: theirs, opponent, game_label } = result
   const scores = own == null || theirs == null ? '' : `, ${own} to ${theirs}`
-  notice(`🎮 ${game_label}: ${how} ${opponent?.nick_name || 'your opponent'}${scores}`, READ_RESULT)
+  const text = `🎮 ${game_label}: ${how} ${opponent?.nick_name || 'your opponent'}${scores}`
+  afterPlay(() => window.ToastUtils?.showOnce(text, 'info', READ_RESULT))
 }

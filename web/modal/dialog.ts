@@ -27,7 +27,7 @@ function findContainer(): HTMLElement {
 }
 
 function show(message: string, title?: string, type: DialogType = 'info', options: DialogOptions = {}) {
-  const { confirmText, cancelText, showCancel, onConfirm, onCancel } = options
+  const { confirmText, cancelText, showCancel, signal, onConfirm, onCancel } = options
   const kind = Object.hasOwn(types, type) ? types[type] : types.info
   settle?.(false)
 
@@ -49,6 +49,7 @@ function show(message: string, title?: string, type: DialogType = 'info', option
     }
     settle = close
     const cancel = () => close(false)
+    signal?.addEventListener('abort', cancel)
 
     const confirm = button(confirmText || 'OK', kind.look, () => close(true))
     confirm.id = 'dialog-confirm-btn'

@@ -1,6 +1,8 @@
 import { stacking } from '#core/look/stacking.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
+import { typedWords } from '#core/page/typed-words.ts'
 import { element } from '../frame/dom.ts'
+import { askFirst } from './ask-first.ts'
 import { type Attention, holdAttention } from './attention.ts'
 
 interface Look {
@@ -18,6 +20,8 @@ interface Look {
 export function modalKind(name: string, { id, order = stacking.MODAL, atOnce, closing }: Look = {}) {
   let attention: Attention | undefined
   let stopHearing: (() => void) | undefined
+  /** Until the open modal is closed, perhaps by its answer. */
+  let shown: AbortController | undefined
   const kind = {
     /** The open modal's dimmed layer. */
     _overlay: null as HTMLElement | null,
@@ -25,6 +29,7 @@ export function modalKind(name: string, { id, order = stacking.MODAL, atOnce, cl
 
     close() {
       stopHearing?.()
+      shown?.abort()
       closing?.()
       const overlay = kind._overlay
       kind._overlay = null
@@ -41,7 +46,14 @@ export function modalKind(name: string, { id, order = stacking.MODAL, atOnce, cl
       overlay.style.zIndex = String(order)
       nameCard(card, name)
       document.body.append(overlay)
-      attention = holdAttention(overlay, card, kind.close)
+      shown = new AbortController()
+      const { signal } = shown
+      const words = typedWords()
+      card.addEventListener('focusin', words.onFocus)
+      attention = holdAttention(overlay, card, async () => {
+        if (overlay.isConnected && words.areIn(card) && !(await mayGo(signal))) return
+        if (kind._overlay === overlay) kind.close()
+      })
       // In the app, no new page takes it away for the next person.
       stopHearing = atSessionEnd(kind.close)
       kind._overlay = overlay
@@ -52,6 +64,14 @@ export function modalKind(name: string, { id, order = stacking.MODAL, atOnce, cl
   return kind
 }
 export type ModalKind = ReturnType<typeof modalKind>
+
+/** Escape, the way back and a click beside a card are easily done, and what was written there would go with it. */
+const mayGo = (signal: AbortSignal) =>
+  askFirst('What you have written here will be lost.', 'Leave without sending?', {
+    confirmText: 'Leave',
+    cancelText: 'Keep Writing',
+    signal,
+  })
 
 /** Tells screen readers what the card is: a dialog called by its heading. */
 export function nameCard(card: HTMLElement, name: string) {

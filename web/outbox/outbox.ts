@@ -9,7 +9,11 @@ import { whenConnected } from '../realtime/when-connected.ts'
 import { storedToken } from '../session/tokens.ts'
 
 const whoIsHere = () => userIdOf(storedToken())
-const { decide, hold, unsent, sendDecisions } = makeDecisions({ whoIsHere, send: sendInteraction })
+const { decide, hold, unsent, sendDecisions } = makeDecisions({
+  whoIsHere,
+  send: sendInteraction,
+  onLateMatch: (_, nickname) => window.ToastUtils?.show(`It's a match with ${nickname}!`, 'success'),
+})
 const { look, wasLookedAt, isSpent, tellLooks } = makeLooks({ whoIsHere, tell: id => markRead([id]) })
 
 window.Outbox = { decide, hold, unsent, look, wasLookedAt, isSpent }

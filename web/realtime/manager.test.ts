@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import type { ApiUtilsModule, AppConfigRecord, AuthUtilsModule } from '#core/globals/session.ts'
+import type { ApiUtilsModule, AppConfigRecord, AuthUtilsModule, ProfileCacheModule } from '#core/globals/session.ts'
 import { FakeConnection, tokenFor } from './fake-connection.ts'
 import { SocketManager } from './manager.ts'
 
@@ -27,6 +27,7 @@ beforeEach(() => {
     delete window.Capacitor
     delete window.ApiUtils
     delete window.AuthUtils
+    delete window.ProfileCache
   }
 })
 
@@ -152,6 +153,8 @@ test('a refused handshake is tried again with a fresh token, if there is one', a
     session._unansweredAt = Date.now()
     return false
   })
+  const getProfile = vi.fn()
+  window.ProfileCache = { getProfile } as unknown as ProfileCacheModule
   connection.calls = []
   const refuse = () => {
     connection.active = false
@@ -168,6 +171,8 @@ test('a refused handshake is tried again with a fresh token, if there is one', a
   await vi.advanceTimersByTimeAsync(60_000)
   expect(refreshToken).toHaveBeenCalledTimes(2)
   expect(connection.calls).toEqual([])
+  // The session may have been ended by another device: that shows once something is asked for.
+  expect(getProfile).toHaveBeenCalledOnce()
   store(tokenFor(1, 900))
   await vi.advanceTimersByTimeAsync(5000)
   expect(connection.calls.splice(0)).toEqual(['connect'])

@@ -231,7 +231,11 @@ export class SocketManager implements GlobalSocketManagerModule {
         const began = Date.now()
         // Whatever the clock of this device says of it.
         await this.refresh()
-        if (storedToken() === refused && !isUnanswered(began)) this.deadToken = refused
+        if (storedToken() === refused && !isUnanswered(began)) {
+          this.deadToken = refused
+          // If the session has ended, the answer to a question says so, and why: nobody waits for a connection then.
+          void window.ProfileCache?.getProfile({ forceRefresh: true })
+        }
       }
       if (connection !== this.socket) return
       // Until there is another token, the backend's answer stays the same.

@@ -6,7 +6,7 @@ import type {
   PhoneOtpRequest,
   RegistrationRequest,
 } from '#core/records/auth.ts'
-import { isOwnPhone } from '#core/signup/own-phone.ts'
+import { isOwnPhone } from '#core/signup/own-contact.ts'
 import { tabKeys } from '#core/storage/session.ts'
 import { apiBase } from '#web/http/api-base.ts'
 

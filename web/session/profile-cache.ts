@@ -163,6 +163,7 @@ const ProfileCache: ProfileCacheModule = {
     ProfileCache._cache = profile
     ProfileCache._cacheTimestamp = Date.now()
     keptFor = storedToken()
+    window.dispatchEvent(new CustomEvent('lu:profile-read', { detail: profile }))
   },
   resetRedirectFlag() {
     ProfileCache._redirecting = false

@@ -1,3 +1,4 @@
+import { afterTyping } from '#core/page/after-typing.ts'
 import type { VerificationResult } from '#core/records/verification.ts'
 import { element } from '../frame/dom.ts'
 import { type Attention, holdAttention } from '../modal/attention.ts'
@@ -21,6 +22,7 @@ const layer = element('div', 'lu-modal', card)
 layer.hidden = true
 nameCard(card, 'verification-result')
 
+let callOff = () => {}
 let attention: Attention | undefined
 let timer: ReturnType<typeof setTimeout> | undefined
 let ticker: ReturnType<typeof setInterval> | undefined
@@ -72,6 +74,10 @@ function countDown() {
 
 function show(result: VerificationResult) {
   hide()
+  callOff = afterTyping(() => open(result))
+}
+
+function open(result: VerificationResult) {
   const passed = result.result === 'approved'
   card.classList.toggle('passed', passed)
   sign.textContent = passed ? '✓' : '!'
@@ -85,6 +91,7 @@ function show(result: VerificationResult) {
 }
 
 function hide() {
+  callOff()
   clearTimeout(timer)
   clearInterval(ticker)
   attention?.release()

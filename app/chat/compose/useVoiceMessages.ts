@@ -3,21 +3,19 @@ import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../../native/haptics.ts'
 import { silenceNotes } from '../message/one-voice.ts'
 import type { ChatSending } from '../sending/useSending.ts'
-import { isInCall, useVoiceRecorder } from './useVoiceRecorder.ts'
-
-/** Seconds: less is a slip of the finger. */
-const SHORTEST = 0.5
+import { isInCall, SHORTEST, useVoiceRecorder } from './useVoiceRecorder.ts'
 
 interface Options {
+  otherUserId: string
   sending: Pick<ChatSending, 'upload'>
   scrollToBottom: () => unknown
 }
 
 /** Voice notes of one open chat, from the microphone to the other person. */
-export function useVoiceMessages({ sending: chat, scrollToBottom }: Options) {
+export function useVoiceMessages({ otherUserId, sending: chat, scrollToBottom }: Options) {
   const toast = useToast()
   const haptics = useHaptics()
-  const voiceRecorder = useVoiceRecorder()
+  const voiceRecorder = useVoiceRecorder(otherUserId)
   const sending = ref(0)
 
   async function startVoice() {

@@ -7,8 +7,12 @@ import {
 } from '#core/page/voice-recording.ts'
 import { clock } from '#core/time/clock.ts'
 import { call } from '../../calls/state.ts'
+import { shallowPersonal } from '../../session/personal.ts'
+import { sameSession } from '../../session/same-session.ts'
 
 const MAX_DURATION_MS = 120_000
+/** Seconds: less is a slip of the finger. */
+export const SHORTEST = 0.5
 /** Milliseconds between two looks at the clock. */
 const TICK = 250
 
@@ -22,23 +26,28 @@ const texts: Record<RecordingObstacle, string> = {
 
 export const isInCall = () => call.callState !== 'idle'
 
+/** Notes from chats that were left, by the other person's id. */
+const left = shallowPersonal(() => new Map<string, VoiceRecording>())
+
 /**
- * Records one voice note at a time. What still runs when its owner goes away is dropped. A call ends a recording, which
- * would hold one's own side of it: what there is by then waits to be sent.
+ * Records one voice note at a time for somebody. A call ends a recording, which would hold one's own side of it, and so
+ * does whoever leaves the chat: what there is by then waits there to be sent.
  */
-export function useVoiceRecorder() {
-  /** There is a recording, though perhaps one that a call has ended. */
-  const isRecording = ref(false)
-  const isInterrupted = ref(false)
+export function useVoiceRecorder(otherUserId: string) {
+  const isSame = sameSession()
+  let recording = left.value.get(otherUserId)
+  left.value.delete(otherUserId)
+  /** There is a recording, though perhaps one that has ended. */
+  const isRecording = ref(!!recording)
+  const isInterrupted = ref(!!recording)
   const permissionRequesting = ref(false)
   /** Seconds, with a fraction. */
-  const duration = ref(0)
+  const duration = ref(recording?.duration ?? 0)
   /** Filled anew in every frame: nothing is told of it, whoever draws it looks by themselves. */
   const analyserData = shallowRef<Uint8Array>(new Uint8Array())
   const error = ref<string | null>(null)
   const maxDurationReached = ref(false)
 
-  let recording: VoiceRecording | undefined
   let ticking: ReturnType<typeof setInterval> | undefined
 
   function rest() {
@@ -98,7 +107,12 @@ export function useVoiceRecorder() {
     rest()
     mine?.end()
   }
-  onScopeDispose(cancelRecording)
+  onScopeDispose(() => {
+    interrupt()
+    if (recording && isRecording.value && recording.duration >= SHORTEST && isSame())
+      left.value.set(otherUserId, recording)
+    else cancelRecording()
+  })
 
   return {
     isRecording,

@@ -47,7 +47,8 @@ afterEach(() => {
   scope.stop()
   vi.useRealTimers()
 })
-const open = () => scope.run(() => useVoiceMessages({ sending: { upload }, scrollToBottom: vi.fn() }))!
+const open = () =>
+  scope.run(() => useVoiceMessages({ otherUserId: '2', sending: { upload }, scrollToBottom: vi.fn() }))!
 
 async function record(ms: number) {
   const voice = open()
@@ -98,6 +99,22 @@ it('stops for a call, and waits for its speaker with what there was', async () =
   call.callState = 'idle'
   await voice.sendVoice()
   expect(upload.mock.lastCall![0].content).toBe('Voice: 3')
+})
+
+it('waits for its speaker when its chat is left, unless it was a slip of the finger', async () => {
+  for (const [ms, isKept] of [
+    [3000, true],
+    [300, false],
+  ] as const) {
+    await record(ms)
+    scope.stop()
+    expect(track.stop).toHaveBeenCalled()
+    scope = effectScope()
+    const { voiceRecorder, sendVoice } = open()
+    expect(voiceRecorder.isRecording.value).toBe(isKept)
+    await sendVoice()
+  }
+  expect(upload.mock.calls.map(([note]) => note.content)).toEqual(['Voice: 3'])
 })
 
 it('is as long as it was, though the clock was set back meanwhile', async () => {

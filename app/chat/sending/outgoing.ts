@@ -1,5 +1,6 @@
 import { effectScope, watch } from 'vue'
 import { deleteMessage, fetchMessages, sendMessage, uploadFile } from '#core/chat/api.ts'
+import { notSent } from '#core/chat/not-sent.ts'
 import { conversationWith } from '#core/chat/own-conversations.ts'
 import { formOf, requestOf, Sending } from '#core/chat/sending.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
@@ -12,6 +13,7 @@ import { useConnectionState } from '../../realtime/useConnectionState.ts'
 import { useSocket } from '../../realtime/useSocket.ts'
 import { whoIsHere } from '../../session/who-is-here.ts'
 import { refusedGate } from '../../trust/useFeatureGates.ts'
+import { keepOwnPicture } from '../message/pictures.ts'
 import type { Thread } from '../thread/useThread.ts'
 import { draftText } from './draft-text.ts'
 
@@ -66,19 +68,20 @@ function begin(writer: number) {
       draft.value = message.content
       return false
     },
-    onFailed({ to: { userId }, isUnanswered }) {
-      // An open chat shows it at the message.
-      if (chatsWith(userId).length) return
-      const name = conversationWith(userId)?.other_user_name || 'somebody'
-      const text = isUnanswered
-        ? `No answer yet to your message to ${name}. Your chat shows whether it has arrived.`
-        : `Your message to ${name} wasn't sent. Open your chat to try again.`
-      useToast().showOnce(text, 'error')
+    onFailed(one) {
+      const { userId } = one.to
+      if (!chatsWith(userId).length)
+        useToast().showOnce(notSent(one, conversationWith(userId)?.other_user_name), 'error')
     },
     store,
   })
   sending.restore(store.list())
-  void store.listFiles().then(files => isWriterHere() && sending.restore(files))
+  void store.listFiles().then(files => {
+    if (!isWriterHere()) return
+    // Whoever is asked to send a picture again sees which one it is.
+    for (const { message, file } of files) keepOwnPicture(message.client_id, file!)
+    sending.restore(files)
+  })
   const scope = effectScope(true)
   scope.run(() => watch(isConnected, isUp => isUp && sending.resume()))
   sending.resume()

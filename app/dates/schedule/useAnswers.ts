@@ -1,4 +1,4 @@
-import { ref, shallowRef } from 'vue'
+import { ref, shallowRef, watch } from 'vue'
 import { yesTo } from '#core/dates/answers.ts'
 import { failureText } from '#core/errors/unclear.ts'
 import type { DateInvitation, DateLocation } from '#core/records/dates.ts'
@@ -7,7 +7,7 @@ import { useNews } from '#ui/useNews.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../../native/haptics.ts'
 import { useFeatureGates } from '../../trust/useFeatureGates.ts'
-import { acceptInvitation, rejectInvitation } from '../own-dates.ts'
+import { acceptInvitation, received, rejectInvitation } from '../own-dates.ts'
 import { question } from '../question.ts'
 import { remindOf } from '../reminders.ts'
 
@@ -32,6 +32,17 @@ export function useAnswers() {
   const declining = underWay<DateInvitation['invitation_id']>()
   const answering = ({ invitation_id: id }: DateInvitation): Answer | undefined =>
     accepting.has(id) ? 'accept' : declining.has(id) ? 'decline' : undefined
+
+  // Another device was quicker: what lies open here could only be answered in vain.
+  watch(
+    () => received.value.value?.find(one => one.invitation_id === reviewed.value?.invitation_id)?.status,
+    (status, before) => {
+      if (before !== 'Pending' || !status || answering(reviewed.value!)) return
+      reviewed.value = null
+      if (status !== 'Withdrawn') useToast().show('This invitation was already responded to.', 'info')
+    },
+    { flush: 'sync' },
+  )
 
   function review(invitation: DateInvitation) {
     if (answering(invitation)) return

@@ -34,6 +34,7 @@ beforeEach(() => {
     session(1, 'solo', { host_profile_secure_id: 'me' }),
     session(2, 'audio', { video_enabled: false }),
     session(6, 'multi', { guests: [{ profile_secure_id: 'me', name: 'Ana' }] }),
+    session(7, 'multi', { status: 'paused' }),
     session(3, 'multi'),
     session(4, 'solo'),
   ]

@@ -64,19 +64,18 @@ export function usePreview({ media, me, isBrowsing }: Options) {
   /** They are in its picture themselves, with another device: that one would go dark. */
   const isInIt = ({ host_profile_secure_id, guests }: LiveSession) =>
     [host_profile_secure_id, ...(guests ?? []).map(guest => guest.profile_secure_id)].includes(me() ?? '')
+  const hasPicture = (one: LiveSession) => one.video_enabled && one.status !== 'paused' && !isInIt(one)
   /** Begins with the first stream that has a picture, unless one plays. */
   function fill() {
     if (opened.value) return
-    const candidate = sessions.value.find(
-      one => one.video_enabled && matchesFormat(one, format.value) && !isInIt(one),
-    )
+    const candidate = sessions.value.find(one => hasPicture(one) && matchesFormat(one, format.value))
     if (candidate) open(candidate)
   }
 
   // Whoever comes back from a room finds the list of before, and it may be read again at any time.
   watch(sessions, () => {
     const id = opened.value?.live_session_id
-    if (id && !sessions.value.some(one => isSameSession(one.live_session_id, id))) close()
+    if (id && !sessions.value.some(one => isSameSession(one.live_session_id, id) && hasPicture(one))) close()
     // Its picture may be missing since there was no network.
     if (opened.value) play()
     else fill()

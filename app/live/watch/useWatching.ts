@@ -69,7 +69,10 @@ export function useWatching(rooms: LiveRooms, { list, preview }: { list: LiveLis
   function close({ isOver = false } = {}) {
     const room = rooms.room.value
     if (!room || room.isHost) return
-    if (!isOver) emitLeave(room.id)
+    if (!isOver) {
+      watched.value?.stepDown()
+      emitLeave(room.id)
+    }
     if (isSameSession(activeSession.value?.live_session_id, room.id)) activeSession.value = null
     isJoining.value = false
     isSwitching.value = false

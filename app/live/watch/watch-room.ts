@@ -58,19 +58,22 @@ export function watchRoom(
   // The person's own place: before the stage, or on it.
   const isOnStage = computed(() => stage.acceptedGuests.value.some(one => one.profile_secure_id === me.value))
   const isAppAway = useIsAppAway()
-  /** They have left it, and the server doesn't know yet. */
-  const hasLeftStage = ref(false)
+  const HERE = String(room.id)
+  const LEFT = `left ${room.id}`
+  const place = () => localStorage.getItem(liveKeys.stage)
   /** Not with the camera of a device that never said yes. */
-  const hasAccepted = () => localStorage.getItem(liveKeys.stage) === String(room.id)
+  const isOwnPlace = () => place() === HERE || place() === LEFT
+  /** They have left it, and the server doesn't know yet. */
+  const hasLeftStage = ref(place() === LEFT)
   /** Nobody is seen or heard without knowing it, or any longer than they want, whatever the server makes of it. */
   const isSending = computed(
-    () => isOnStage.value && !hasLeftStage.value && !isAppAway.value && hasAccepted(),
+    () => isOnStage.value && !hasLeftStage.value && !isAppAway.value && isOwnPlace(),
   )
   function enterMedia() {
     const { video_enabled, format } = session.value
     // Back from a locked phone, their place may be gone: the next connection tells.
     if (isSending.value && !isConnected.value) return
-    if (isOnStage.value && !hasAccepted()) return media.stayOut(room.id)
+    if (isOnStage.value && !isOwnPlace()) return media.stayOut(room.id)
     if (room.isOpen() && !isOnBreak.value && (video_enabled || format === 'audio'))
       void media.connectLiveRoom(room.id, isSending.value)
   }
@@ -82,10 +85,13 @@ export function watchRoom(
 
   function leaveStage() {
     hasLeftStage.value = true
-    stage.tell('live:remove_guest', me.value ?? '')
+    localStorage.setItem(liveKeys.stage, LEFT)
+    if (isConnected.value) stage.tell('live:remove_guest', me.value ?? '')
   }
-  watch(isOnStage, () => {
-    hasLeftStage.value = false
+  watch(isOnStage, isOn => {
+    hasLeftStage.value = isOn && place() === LEFT
+    // The next yes may be another device's.
+    if (!isOn && isOwnPlace()) localStorage.removeItem(liveKeys.stage)
   })
 
   // A call is nobody else's business.
@@ -194,13 +200,16 @@ export function watchRoom(
     if (!connected) return
     await check()
     if (!room.isOpen() || !isConnected.value) return
-    join()
-    if (hasLeftStage.value) leaveStage()
-    enterMedia()
+    enter()
   })
 
-  join()
-  enterMedia()
+  function enter() {
+    join()
+    // They may be back before the server has noticed that they were gone.
+    if (hasLeftStage.value) leaveStage()
+    enterMedia()
+  }
+  enter()
   // The list may be a minute old.
   void check()
 
@@ -212,6 +221,8 @@ export function watchRoom(
     isOnBreak,
     isOnStage,
     leaveStage,
+    /** For whoever leaves the room. */
+    stepDown: () => place() === HERE && leaveStage(),
     hostTrack,
     isPictureMissing,
     isPartyDismissed: ref(false),

@@ -239,6 +239,25 @@ it('takes nobody off the stage who is there with another device', async () => {
   expect([vi.mocked(newMediaRoom).mock.calls.length, rooms.media.isTakenOver.value]).toEqual([0, true])
 })
 
+it('films nobody who has left a stage and is back before the server has noticed', async () => {
+  await watch()
+  accept()
+  const guests = [{ profile_secure_id: 'me', name: 'Ana' }]
+  get.mockResolvedValue(session({ guests }))
+  arrive('live:guest_joined', { session_id: 7, profile_secure_id: 'me', name: 'Ana' })
+  await settle()
+  expect(media.localParticipant.sent.camera).toBe(true)
+  connection.connected = false
+  arrive('disconnect')
+  watching.leave()
+  media = scriptedRoom()
+  connection.connected = true
+  arrive('connect')
+  await watch({ guests })
+  expect([!!rooms.media.room.value, media.localParticipant.sent.camera]).toEqual([true, false])
+  expect(emit).toHaveBeenCalledWith('live:remove_guest', { session_id: 7, target_profile_secure_id: 'me' })
+})
+
 it('goes back to watching when somebody had no camera for the stage', async () => {
   await watch()
   accept()

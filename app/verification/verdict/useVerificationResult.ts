@@ -1,13 +1,20 @@
 import { shallowReadonly, shallowRef } from 'vue'
+import { afterTyping } from '#core/page/after-typing.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import type { VerificationResult } from '#core/records/verification.ts'
 
 const verificationResult = shallowRef<VerificationResult | null>(null)
 
+let callOff = () => {}
+
 function show(result: VerificationResult) {
-  verificationResult.value = result
+  callOff()
+  callOff = afterTyping(() => {
+    verificationResult.value = result
+  })
 }
 function dismiss() {
+  callOff()
   verificationResult.value = null
 }
 atSessionEnd(dismiss)

@@ -71,6 +71,7 @@ test('a new address, a second factor, a copy of one’s data; then every device 
 
 test('an account goes with its password, and with all that was in it', async ({ page, context, local }) => {
   page.on('dialog', dialog => dialog.accept())
+  await page.clock.install()
   await startAs('ana', page, context, local, '/#/account')
   await press(page, 'Delete Account')
   const removal = sheet(page, 'Delete Account?')
@@ -81,7 +82,13 @@ test('an account goes with its password, and with all that was in it', async ({ 
   await go.click()
   await expect(page.getByText('This password is wrong.')).toBeVisible()
   await page.getByLabel('Enter your password to confirm').fill('lumora-demo')
+  // There is a lot to delete: that takes longer than other answers may.
+  const path = '/api/account/delete'
+  await local.post('/local/reply', { method: 'POST', path, delay_ms: 2000 })
+  const asked = page.waitForRequest(`**${path}`)
   await go.click()
+  await asked
+  await page.clock.fastForward(15_000)
   await expect(page.getByText('Account deleted')).toBeVisible()
   await expect.poll(() => place(page)).toBe('#/login')
   expect(await local.person('ana')).toBeUndefined()

@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test'
 import type { GiftCatalogItem, GiftWallet } from '#core/records/gifts.ts'
 import { expect, type Local, test } from '../../kit/fixtures.ts'
+import { isConnected } from '../../kit/page-state.ts'
+import { tapAtOnce } from '../../kit/tap-at-once.ts'
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name })
 const coins = (page: Page) =>
@@ -76,6 +78,7 @@ test('a gift for a call is asked for when the call can follow, and paid once for
 
 test('nobody pays another price than their button names', async ({ page, local }) => {
   await local.signIn(page.context(), 'ana')
+  await page.clock.install()
   const ben = await local.person('ben')
   let isRaised = false
   await page.route('**/api/gifts/catalog', async route => {
@@ -96,6 +99,29 @@ test('nobody pays another price than their button names', async ({ page, local }
   await button(page, 'Send Flower · $0.50').click()
   await expect(page.getByText('Flower costs $1.00 now, so nothing was sent or paid.')).toBeVisible()
   expect(await paid(local, '/api/gifts/send')).toBe(0)
+  // Nobody reads a new price sooner.
+  await page.clock.fastForward(500)
   await button(page, 'Send Flower · $1.00').click()
   await expect(page.getByText('sent to Ben!')).toBeVisible()
+})
+
+test('a double tap on a gift chooses it, and pays for nothing', async ({ page, local }) => {
+  await local.signIn(page.context(), 'ana')
+  const { user_id, profile_secure_id } = await local.person('ben')
+  await page.goto(`${local.app}/#/chat/${user_id}/${profile_secure_id}?existing=1`)
+  await isConnected(page)
+  await button(page, 'Open actions').click()
+  await button(page, 'Send gift').click()
+  // What pays comes where the gift was.
+  await tapAtOnce(page, '[role=dialog]', 'Send Crown', 'Send Crown')
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: /^Crown/ })
+    .click()
+  const pay = button(page, 'Send Crown · $50.00')
+  await expect(pay).toBeEnabled()
+  expect(await paid(local, '/api/gifts/send')).toBe(0)
+  await pay.click()
+  await expect(pay).toHaveCount(0)
+  expect(await paid(local, '/api/gifts/send')).toBe(1)
 })

@@ -52,3 +52,22 @@ test('somebody answers a like, gives a flower and begins to write', async ({ pag
   await card('Kenji').getByRole('button', { name: 'Message' }).click()
   await expect.poll(() => place(page)).toMatch(/^#\/chat\/.*Kenji/)
 })
+
+test('what was half written when a match came is still there after a word to them', async ({
+  page,
+  context,
+  local,
+}) => {
+  const [mia, otto] = [await local.person('mia'), await local.person('otto')]
+  await startAs('ana', page, context, local, `/#/explorer/${mia.profile_secure_id}`)
+  await page.getByRole('button', { name: 'Ask on a date' }).click()
+  const note = page.getByLabel('Message (optional)')
+  await note.fill('Dear Mia, ')
+
+  const payload = { matched_user_secure_id: otto.profile_secure_id, matched_user_name: 'Otto' }
+  await local.post('/local/emit', { to: 'ana', event: 'mutual_match', payload })
+  await page.getByRole('button', { name: 'Send a Message' }).click()
+  await expect.poll(() => place(page)).toMatch(/^#\/chat\/.*Otto/)
+  await page.goBack()
+  await expect(note).toHaveValue('Dear Mia, ')
+})

@@ -29,24 +29,31 @@ async function bindPhone(page: Page) {
   await page.waitForURL('**/register/anti-deepfake-liveness-check/')
 }
 
-test('the form opens an account that has nothing of the last person', async ({ page, local }) => {
-  await leaveBen(page, local)
-  const wrong = troubles(page)
-  await page.goto(`${local.site}/register/`)
+async function fillForm(page: Page) {
   await page.getByLabel('Full name').fill('Lea Sommer')
   await page.getByLabel('Month').selectOption('May')
   await page.getByLabel('Day', { exact: true }).selectOption('17')
   await page.getByLabel('Year').selectOption('1994')
   await page.getByLabel('Email').fill('lea@mail.example')
+  await password(page).fill('Str0ng-one')
+  await page.getByLabel('Confirm password').fill('Str0ng-one')
+}
+
+test('the form opens an account that has nothing of the last person', async ({ page, local }) => {
+  await leaveBen(page, local)
+  const wrong = troubles(page)
+  await page.goto(`${local.site}/register/`)
+  await fillForm(page)
   await password(page).fill('Str0ngone')
   await expect(page.getByText('Password still needs: special character')).toBeVisible()
   await password(page).fill('Str0ng-one')
-  await page.getByLabel('Confirm password').fill('Str0ng-one')
   expect(wrong).toEqual([])
   // The account is there, but nobody hears of it.
   await loseAnswer(page, '/api/auth/register')
   await press(page, 'Register')
   await expect(page.getByRole('alert')).toContainText('Registration failed. Please try again.')
+  await page.reload()
+  await fillForm(page)
   await page.getByRole('button', { name: 'Register' }).dblclick()
 
   await expect(page.getByText('Step 2 of 5 — Phone Verification')).toBeVisible()

@@ -42,6 +42,19 @@ test('a report keeps what was typed until the server has it', async ({ page, loc
   })
 })
 
+test('nobody is asked any more whether to leave a report that has been sent', async ({ page, local }) => {
+  await local.post('/local/reply', { method: 'POST', path: '/api/trust/report', delay_ms: 2000 })
+  await open(page, 'Report')
+  const card = page.getByRole('dialog', { name: 'Report User' })
+  await card.getByLabel('Report Type').selectOption('No-Show')
+  await card.getByLabel('Description').fill('Never came')
+  await card.getByRole('button', { name: 'Submit Report' }).click()
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('dialog', { name: 'Leave without sending?' })).toBeVisible()
+  await expect(page.getByText('Report submitted')).toBeVisible()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+})
+
 test('a late answer does not close the card that was opened since', async ({ page }) => {
   let answer = () => {}
   const held = new Promise<void>(release => {

@@ -2,8 +2,11 @@ import { mount } from '@vue/test-utils'
 import { beforeEach, expect, test } from 'vitest'
 import { nextTick } from 'vue'
 import type { AdminReport } from '#core/records/moderation.ts'
+import { stepUp } from '../frame/step-up.ts'
+import { sanction, suspendUser } from '../kit/sanctions.ts'
 import { playBackend } from '../test-backend.ts'
 import { loadReports, queue, selectReport, updateReportStatus } from './queue.ts'
+import ReportDetail from './ReportDetail.vue'
 import ReportQueue from './ReportQueue.vue'
 import { figures, loadStats, trend } from './stats.ts'
 
@@ -59,6 +62,27 @@ test('what another administrator has decided meanwhile is told, not decided anew
   expect(said).toEqual(['Edda was quicker: Actioned'])
   expect(queue.selectedReport?.report_id).toBe(2)
   expect(asked.map(({ what }) => what)).toEqual(['GET reports/v2', 'GET reports'])
+})
+
+test('nobody is suspended for a report that another administrator has just dismissed, unless it is meant', async () => {
+  const read = report(1, { reported_profile_secure_id: 'a' })
+  const { asked, said } = playBackend({
+    'GET reports/v2': () => ({ items: [{ ...read, status: 'dismissed', reviewed_by: 'Edda' }] }),
+    'POST users/1/suspend': () => ({}),
+  })
+  Object.assign(window.AdminUtils!, { relativeTime: String, formatDate: String })
+  stepUp.mfaSessionToken = 'proof'
+  const detail = mount(ReportDetail, { props: { report: read } })
+  const button = detail.findAll('button').find(each => each.text() === 'Suspend…')!
+  // It takes no tap in its first moment.
+  await expect.poll(() => button.trigger('click').then(() => sanction.showSuspendModal)).toBe(true)
+  sanction.suspendReason = 'Spam'
+  const isAsked = () => asked.some(({ what }) => what === 'POST users/1/suspend')
+  await suspendUser()
+  expect([said, isAsked()]).toEqual([['Edda was quicker: Dismissed'], false])
+  await suspendUser()
+  expect(isAsked()).toBe(true)
+  detail.unmount()
 })
 
 test('the last one that waited stays, and what is known of its person reaches their other reports', async () => {

@@ -19,6 +19,8 @@ interface Target {
   name: string
   /** Said of a refusal without words of its own. */
   failed: string
+  /** Asked right before: something may have happened while the dialog was open. It says so itself. */
+  isMeant?: () => Promise<boolean>
   /** What follows, also where nobody knows whether it was done: then the page tells. */
   after?: (isDone: boolean) => unknown
 }
@@ -89,9 +91,10 @@ export async function decide(
   body: { reason?: string | null; duration_hours?: number },
   done: string,
 ): Promise<void> {
-  const { user_id, failed, after } = target
+  const { user_id, failed, isMeant, after } = target
   const again = () => decide(target, kind, body, done)
   await deciding.run(user_id, async () => {
+    if (isMeant && !(await isMeant())) return
     const isDone = () => isSo(user_id, kind, body.duration_hours)
     const reply = await sendSensitive(sanctionPath(user_id, kind), { body, failed, again, isDone })
     if (reply) {

@@ -10,6 +10,10 @@ const FLASH_MS = 450
 const MIDDLE = TABLE_W / 2
 const YELLOW = '#facc15'
 
+const WAITING = { connection: 'RECONNECTING…', opponent: 'WAITING FOR OPPONENT…' }
+/** Nobody moves the puck until it is there. */
+export type WaitsFor = keyof typeof WAITING
+
 const write = (surface: Surface, text: string, y: number, size: number, colour: string) => {
   surface.font = `900 ${size}px ${FONT}`
   surface.fillStyle = colour
@@ -37,21 +41,21 @@ export function tableView(canvas: HTMLCanvasElement, game: Game, frost: Frost) {
   const drawSprite = ({ image, size }: Sprite, { x, y }: Place) =>
     surface.drawImage(image, x - size / 2, y - size / 2, size, size)
 
-  function drawBanner(waits: boolean) {
+  function drawBanner(waitsFor?: WaitsFor) {
     const { own, rival } = colours
-    if (waits) write(surface, 'WAITING FOR OPPONENT…', 650, 30, YELLOW)
+    if (waitsFor) write(surface, WAITING[waitsFor], 650, 30, YELLOW)
     else if (game.banner === 'ready') write(surface, 'GET READY', 650, 30, YELLOW)
     else if (game.banner === 'host') write(surface, 'GOAL!', 650, 30, own)
     else if (game.banner) write(surface, 'RIVAL SCORES', 650, 30, rival)
   }
 
-  /** Draws one moment. `waits`: the other one's page is silent. */
-  function render(now: number, waits = false) {
+  /** Draws one moment. */
+  function render(waitsFor?: WaitsFor) {
     if (!factor) return
     const { own, rival } = colours
     surface.drawImage(table, 0, 0, TABLE_W, TABLE_H)
     if (game.flash) {
-      const left = (game.flash.until - now) / FLASH_MS
+      const left = (game.flash.until - game.now) / FLASH_MS
       const isOwn = game.flash.side === 'host'
       // In the colour of who scored.
       surface.fillStyle = fade(isOwn ? rival : own, 0.16 * Math.max(0, left))
@@ -66,7 +70,7 @@ export function tableView(canvas: HTMLCanvasElement, game: Game, frost: Frost) {
     drawSprite(discs.rival, game.rivalPaddle)
     drawSprite(discs.own, game.hostPaddle)
     frost.draw(surface)
-    drawBanner(waits)
+    drawBanner(waitsFor)
   }
 
   function redraw() {
@@ -75,7 +79,7 @@ export function tableView(canvas: HTMLCanvasElement, game: Game, frost: Frost) {
     surface.scale(factor, factor)
     table = makeTable(factor * scale)
     discs = makeDiscs(factor * scale)
-    render(performance.now())
+    render()
   }
 
   return {

@@ -22,7 +22,9 @@ interface Happenings {
 
 export interface Game {
   running: boolean
-  /** When the match clock started, in the page's milliseconds. */
+  /** Milliseconds of play on this page: no time passes while the match rests. */
+  now: number
+  /** When the match clock started. */
   startedAt: number
   /** Seconds. */
   timeLeft: number
@@ -60,6 +62,7 @@ const layOut = () => ({
 
 export const makeGame = (happens: Partial<Happenings> = {}, random = Math.random): Game => ({
   running: false,
+  now: 0,
   startedAt: 0,
   paused: false,
   pauseUntil: 0,
@@ -75,6 +78,11 @@ export function beginMatch(game: Game, now: number) {
   clearTable(game)
   Object.assign(game, { running: true, startedAt: now, banner: 'ready' })
   resetPuck(game, now, undefined, KICKOFF_DELAY_MS)
+}
+
+export function passTime(game: Game, ms: number) {
+  game.now += ms
+  game.timeLeft = Math.max(0, MATCH_DURATION_SEC - (game.now - game.startedAt) / 1000)
 }
 
 /** Back to the middle, and from there towards who let it in. */

@@ -3,14 +3,14 @@ import './style.css'
 import { fillRoom } from '../kit/board-size.ts'
 import { quality } from '../kit/canvas.ts'
 import { byId, panels, setText } from '../kit/dom.ts'
-import { frameLoop } from '../kit/frame-loop.ts'
+import { playLoop } from '../kit/frame-loop.ts'
 import { isCalm, leap } from '../kit/motion.ts'
 import { botUpdate } from './bot.ts'
 import { bindControls } from './controls.ts'
 import { debugDisplay } from './debug.ts'
 import { tableView } from './draw.ts'
 import { frost } from './frost.ts'
-import { beginMatch, clearTable, MATCH_DURATION_SEC, makeGame } from './game.ts'
+import { beginMatch, clearTable, makeGame, passTime } from './game.ts'
 import { dismissHint, showHint, updateHud } from './hud.ts'
 import { playLobby } from './lobby.ts'
 import { DT_REF, MAX_PUCK_SPEED, speedOf } from './puck.ts'
@@ -78,19 +78,22 @@ const controls = bindControls({
 })
 const updateDbg = debugDisplay(byId('timeBox'))
 
-const loop = frameLoop(
+const loop = playLoop(
   (ms, now) => {
     const f = ms / DT_REF
-    game.timeLeft = Math.max(0, MATCH_DURATION_SEC - (now - game.startedAt) / 1000)
+    const { waitsFor } = duel
     controls.steer(f)
     if (duel.session.active) duel.moveRival(f)
     else botUpdate(game, f)
-    duel.movePuck(f, now)
+    if (!waitsFor) {
+      passTime(game, ms)
+      duel.movePuck(f)
+    }
     follow()
     const { hostPaddle } = game
     Object.assign(hostPaddle, { prevX: hostPaddle.x, prevY: hostPaddle.y, isLifted: false })
     ice.step(ms / 1000)
-    table.render(now, duel.isWaiting)
+    table.render(waitsFor)
     updateHud(game)
     updateDbg(now, () => ({
       role: duel.session.active ? (duel.isGuest ? 'GUEST' : 'HOST') : 'SOLO',
@@ -98,11 +101,11 @@ const loop = frameLoop(
       scale: table.scale,
       quality: picture.level,
     }))
-    picture.frame(now)
+    if (!document.hidden) picture.frame(now)
     duel.report()
     if (duel.isDecided) endMatch()
   },
-  { capMs: 50 },
+  () => duel.session.active,
 )
 
 function follow() {
@@ -114,7 +117,7 @@ function follow() {
 function startMatch() {
   if (game.running) return
   screens.show()
-  beginMatch(game, performance.now())
+  beginMatch(game, game.now)
   duel.begin()
   controls.release()
   ice.clear()
@@ -140,22 +143,6 @@ function endMatch() {
   place.end()
   screens.show('gameOver')
 }
-
-// Alone, time stands still while the page is hidden.
-let hiddenAt = 0
-document.addEventListener('visibilitychange', () => {
-  if (!game.running || duel.session.active) return
-  if (document.hidden) {
-    hiddenAt = performance.now()
-    loop.stop()
-  } else if (hiddenAt) {
-    const away = performance.now() - hiddenAt
-    hiddenAt = 0
-    game.startedAt += away
-    game.pauseUntil += away
-    loop.start()
-  }
-})
 
 byId('startBtn').addEventListener('click', duel.session.pressStart)
 byId('rematchBtn').addEventListener('click', startMatch)

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { beginMatch, MATCH_DURATION_SEC, makeGame } from './game.ts'
+import { beginMatch, MATCH_DURATION_SEC, makeGame, passTime } from './game.ts'
 import { freshMirror, guestPuckAdvance, takeSnapshot } from './guest.ts'
 import { versus } from './versus.ts'
 
@@ -38,6 +38,7 @@ function page(id: number) {
     hear,
     other: undefined as unknown as typeof hear,
     isLost: (() => false) as Message,
+    isCutOff: false,
     final: undefined as number | undefined,
   }
   const link = new Proxy({} as Record<string, unknown>, {
@@ -55,6 +56,7 @@ function page(id: number) {
     getLink: () => link,
     dress: () => {},
     onOver: () => {},
+    isCutOff: () => own.isCutOff,
     keep: (state: unknown) => kept.set(id, state),
     kept: () => kept.get(id),
     update: () => {},
@@ -84,14 +86,16 @@ function page(id: number) {
     game,
     duel,
     begin() {
-      beginMatch(game, performance.now())
+      beginMatch(game, game.now)
       duel.begin()
     },
     frame() {
       if (!game.running) return
-      game.timeLeft = Math.max(0, MATCH_DURATION_SEC - (performance.now() - game.startedAt) / 1000)
       duel.moveRival(1)
-      duel.movePuck(1, performance.now())
+      if (!duel.waitsFor) {
+        passTime(game, 1000 / 60)
+        duel.movePuck(1)
+      }
       duel.report()
       if (duel.isDecided) end()
     },
@@ -154,16 +158,34 @@ test('both end with the same result, although the last goal and the end got lost
   expect([standing(ben), ben.final]).toEqual(['2:0', 2])
 })
 
-test('a guest whose host is gone ends by itself; the host counts no goals that nobody heard of', () => {
+test('nobody scores, and no time passes, while the host has no connection', () => {
+  const { ana, ben, run } = open()
+  run(80)
+  ana.isCutOff = true
+  ana.isLost = ben.isLost = () => true
+  Object.assign(ana.game, { paused: false })
+  Object.assign(ana.game.puck, { x: 210, y: 60, vy: -10 })
+  run(15)
+  expect([ana.duel.waitsFor, ben.duel.waitsFor]).toEqual(['connection', 'opponent'])
+  expect([standing(ana), ana.final, ben.final]).toEqual(['0:0', undefined, undefined])
+  ana.isCutOff = false
+  ana.isLost = ben.isLost = () => false
+  run(2)
+  expect([standing(ana), standing(ben)]).toEqual(['1:0', '0:1'])
+  expect(ben.game.timeLeft).toBeCloseTo(8, 0)
+  run(9)
+  expect([ana.final, ben.final]).toEqual([1, 0])
+})
+
+test('goals that nobody heard of don’t count when the other one stays away', () => {
   const { ana, ben, run } = open()
   run(80)
   ana.isLost = ben.isLost = () => true
   ana.game.scoreHost = 7
   run(9)
-  expect([ana.final, ben.final]).toEqual([undefined, undefined])
-  expect(ben.duel.isWaiting).toBe(true)
+  expect(ana.final).toBeUndefined()
   run(4)
-  expect([ana.final, ben.final]).toEqual([0, 0])
+  expect(ana.final).toBe(0)
 })
 
 test('who loads the page anew goes on where the match stands', () => {

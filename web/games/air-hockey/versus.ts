@@ -4,6 +4,7 @@ import { ease, num, wholeNum } from '../kit/numbers.ts'
 import { ownUserId } from '../kit/own-id.ts'
 import { pace } from '../kit/pace.ts'
 import { CYAN, colourSides, MAGENTA } from './colours.ts'
+import type { WaitsFor } from './draw.ts'
 import { checkWin, type Game, simulatePuck, WIN_GOALS } from './game.ts'
 import { freshMirror, guestPuckAdvance, mirrored, takeSnapshot } from './guest.ts'
 import { drawStacks } from './stacks.ts'
@@ -86,7 +87,7 @@ export function versus({ game, inLobby, start, end, recoloured, scored }: Option
     }
     if (isPuckHost) return
     lastPuckAt = performance.now()
-    takeSnapshot(game, mirror, payload, lastPuckAt)
+    takeSnapshot(game, mirror, payload, game.now)
   }
   function hearScore(payload: unknown) {
     if (isPuckHost) return
@@ -150,9 +151,10 @@ export function versus({ game, inLobby, start, end, recoloured, scored }: Option
     get isDecided() {
       return !isGuest() && (game.timeLeft === 0 || checkWin(session.active ? agreed : game))
     },
-    /** The puck of this page is moved by one that is silent. */
-    get isWaiting() {
-      return isGuest() && isOlder(lastPuckAt, AWAY_MS)
+    /** Nobody moves the puck until it is there, and no time passes. */
+    get waitsFor(): WaitsFor | undefined {
+      if (session.isCutOff) return 'connection'
+      return isGuest() && isOlder(lastPuckAt, AWAY_MS) ? 'opponent' : undefined
     },
     get lastPeerPktAt() {
       return lastPeerPktAt
@@ -168,8 +170,6 @@ export function versus({ game, inLobby, start, end, recoloured, scored }: Option
       const { scoreHost, scoreRival } = game
       agreed = { scoreHost, scoreRival }
       session.update(scoreHost)
-      // Not counted in frames: a hidden page draws none, and the opponent waits for its end.
-      setTimeout(() => game.running && !isGuest() && end(), 1000 * game.timeLeft + 100)
     },
     /** Moves the opponent's paddle towards its last place. */
     moveRival(f: number) {
@@ -180,11 +180,11 @@ export function versus({ game, inLobby, start, end, recoloured, scored }: Option
       paddle.x = ease(paddle.x, rivalNet.x, 0.5 * f)
       paddle.y = ease(paddle.y, rivalNet.y, 0.5 * f)
     },
-    movePuck(f: number, now: number) {
+    movePuck(f: number) {
       // After the last goal it stays where it went in.
-      if (!isGuest()) return void (checkWin(game) || simulatePuck(game, f, now))
+      if (!isGuest()) return void (checkWin(game) || simulatePuck(game, f, game.now))
       if (game.timeLeft === 0) endSoon()
-      else if (!isOlder(lastPuckAt, AWAY_MS)) guestPuckAdvance(game, mirror, f, now)
+      else guestPuckAdvance(game, mirror, f, game.now)
     },
     /** Once a frame: the own paddle, and the host's puck and score. */
     report() {
@@ -193,7 +193,9 @@ export function versus({ game, inLobby, start, end, recoloured, scored }: Option
       if (paddleDue()) session.send('ah_paddle', { x: hostPaddle.x, y: hostPaddle.y })
       if (!isPuckHost) return
       if (puckDue()) session.send('ah_puck', { x: puck.x, y: puck.y, vx: puck.vx, vy: puck.vy, paused, t })
-      if (scoreDue()) sayScore()
+      if (!scoreDue()) return
+      keepStanding(game, session)
+      sayScore()
     },
     /** The host has counted a goal. */
     tellGoal() {

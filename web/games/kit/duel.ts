@@ -31,6 +31,10 @@ export interface DuelSession {
   /** The page is a duel. True from the moment in which the page was parsed. */
   readonly active: boolean
   readonly link: MatchLink | null
+  /**
+   * This page has no connection. What it moves for both players stands still meanwhile: nobody wins by cutting the line.
+   */
+  readonly isCutOff: boolean
   /** For the start button: begins alone at once, in a duel when both sides are ready. */
   pressStart(): void
   /** Ends the waiting for the opponent and gives the button back. */
@@ -92,6 +96,9 @@ export function duelSession(options: DuelOptions): DuelSession {
     },
     get link() {
       return link
+    },
+    get isCutOff() {
+      return !!overlay?.isCutOff()
     },
     pressStart() {
       adopt()

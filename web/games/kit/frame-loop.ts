@@ -54,6 +54,28 @@ export function beatLoop(beat: (ms: number) => void, ms: number): FrameLoop {
   }
 }
 
+/** Browsers let timers of hidden pages run no more often. */
+const HIDDEN_MS = 1000
+
+/** Frames of a game whose opponent plays on, although a hidden page draws none. Alone, play rests. */
+export function playLoop(frame: (ms: number, now: number) => void, isShared: () => boolean): FrameLoop {
+  const seen = frameLoop(frame)
+  const unseen = beatLoop(ms => document.hidden && isShared() && frame(ms, performance.now()), HIDDEN_MS)
+  return {
+    start() {
+      seen.start()
+      unseen.start()
+    },
+    stop() {
+      seen.stop()
+      unseen.stop()
+    },
+    get running() {
+      return seen.running
+    },
+  }
+}
+
 /**
  * Turns frame times into equal steps, so that play runs at the same speed on every display.
  * `step` may return false to end the frame's remaining steps (the run is over).

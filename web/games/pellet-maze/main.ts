@@ -2,7 +2,7 @@ import '../kit/page.css'
 import './style.css'
 import { haptic } from '../kit/app.ts'
 import { byId, panels, setText } from '../kit/dom.ts'
-import { beatLoop, frameLoop } from '../kit/frame-loop.ts'
+import { playLoop } from '../kit/frame-loop.ts'
 import { savedBest } from '../kit/saved.ts'
 import { board } from './board.ts'
 import { bindControls } from './controls.ts'
@@ -19,9 +19,6 @@ import { show } from './show.ts'
 import { wailOf } from './siren.ts'
 import { play, playGhostEaten, wail, waka } from './sound.ts'
 import { versus } from './versus.ts'
-
-/** Browsers let timers of hidden pages run no more often. */
-const HIDDEN_MS = 1000
 
 dressPage()
 const screens = panels('lobby', 'gameOver')
@@ -105,36 +102,36 @@ const duel = versus({
 
 let rest = 0
 function pass(seconds: number) {
+  if (duel.session.isCutOff) return
   if (game.mode === 'play' && duel.isGuest) game.simTime += seconds
   else rest = frame(game, seconds, rest)
   if (game.mode === 'play') duel.tick()
 }
-const loop = frameLoop(ms => {
-  const seconds = ms / 1000
-  pass(seconds)
-  if (game.mode === 'play') {
-    scene.follow()
-    wail.follow(wailOf(game.pelletsEaten / game.pelletsTotal, game.fright > 0))
-  }
-  if (game.mode === 'play' || game.mode === 'dying') maze.fun.step(seconds)
-  maze.draw()
-  updateHud(game, stored)
-})
-// A hidden page draws no frames, but the opponent plays on in the same maze.
-const unseen = beatLoop(ms => document.hidden && duel.session.active && pass(ms / 1000), HIDDEN_MS)
+const loop = playLoop(
+  ms => {
+    const seconds = ms / 1000
+    pass(seconds)
+    if (game.mode === 'play') {
+      scene.follow()
+      wail.follow(wailOf(game.pelletsEaten / game.pelletsTotal, game.fright > 0))
+    }
+    if (game.mode === 'play' || game.mode === 'dying') maze.fun.step(seconds)
+    maze.draw()
+    updateHud(game, stored)
+  },
+  () => duel.session.active,
+)
 
 function start() {
   scene.begin()
   resetRun(game)
   duel.begin()
   loop.start()
-  unseen.start()
 }
 
 function end() {
   enter(game, 'over')
   loop.stop()
-  unseen.stop()
   wail.stop()
   banner.classList.add('hidden')
   const me = localPlayer(game)

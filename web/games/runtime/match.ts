@@ -26,8 +26,8 @@ export type PeerIs = 'coming' | 'declined' | 'ready' | 'playing' | 'left' | 'los
 interface Shown {
   /** Something of the match is new. */
   changed: () => void
-  /** What has just happened, in words that pass. */
-  say: (words: string, ms: number) => void
+  /** What has just happened, in words that pass after `ms`, or with the next ones. */
+  say: (words: string, ms?: number) => void
 }
 
 /**
@@ -45,8 +45,6 @@ export class Match {
   absence = ''
   /** Why this page isn't let in. */
   refusal: MatchBlockedEvent['reason']
-  /** This side has no connection. */
-  isCutOff = false
   hasFinished = false
   outcome: (Standing & { reason: string }) | undefined
 
@@ -98,6 +96,10 @@ export class Match {
     this.goOn()
   }
 
+  /** This side has no connection. */
+  get isCutOff() {
+    return !this.link.isUp
+  }
   get isPeerJoined() {
     return this.peerIs !== 'coming' && this.peerIs !== 'declined'
   }
@@ -278,15 +280,14 @@ export class Match {
       this.isGone(why)
     })
     link.onConnection(isUp => {
-      this.isCutOff = !isUp
-      if (!isUp && !this.outcome && this.isPeerJoined) shown.say('You lost connection — reconnecting…', 4000)
+      // As long as it lasts: boards stand still meanwhile.
+      if (!this.outcome && this.isPeerJoined) shown.say(isUp ? '' : 'You lost connection — reconnecting…')
       shown.changed()
     })
-    link.onEnded(() => {
-      // They were away for too long, or have given up.
-      if (this.absence) this.win()
-      else if (this.hasFinished && this.peerIs === 'finished') this.compare()
-      else void this.lookForResult()
+    link.onEnded(async () => {
+      if (this.hasFinished && this.peerIs === 'finished') this.compare()
+      // Who is away may have finished before, unheard. Else they were away for too long, or have given up.
+      else if (!(await this.lookForResult()) && this.absence) this.win()
     })
     link.onBlocked(event => void this.isRefused(event))
     link.onDeclined(() => {
@@ -302,8 +303,9 @@ export class Match {
     // A connection that comes back joins again, also under the result: who reads it stays.
     if (this.outcome) return
     if (reason === 'match_expired') {
-      // It ended while this side was away.
-      if ((this.isPeerJoined || this.left) && (await this.lookForResult())) return
+      // It ended while this side was away. The app has a screen of its own for that.
+      if (window.parent !== window) resultIsKnown(this.link.matchId)
+      else if ((this.isPeerJoined || this.left) && (await this.lookForResult())) return
       this.shown.say('This match has ended. Returning to games…', 3000)
     } else if (reason === 'already_in_match') {
       this.shown.say('You already have another match open. Close it to join this one.', 6000)
@@ -338,12 +340,8 @@ export class Match {
     this.decide(this.absence, () => ({ verdict: 'YOU WIN!', own: this.own, theirs: null }))
   }
 
-  /** The backend knows what this page has missed. Tells whether there was a result to show; the app has its own screen. */
+  /** The backend knows what this page has missed. Tells whether there was a result to show. */
   private async lookForResult(): Promise<boolean> {
-    if (window.parent !== window) {
-      resultIsKnown(this.link.matchId)
-      return false
-    }
     const result = await fetchMatchResult(this.link.matchId).catch(() => null)
     const verdicts = {
       win: 'YOU WIN!',

@@ -72,10 +72,14 @@ class Link implements MatchLink {
   private lastSignal = 0
   private everHeard = false
   private silenceTold = false
-  private isUp = true
+  private wasUp = true
   private leavesWithPage = false
 
   constructor(readonly matchId: string) {}
+
+  get isUp() {
+    return !!connected() && navigator.onLine
+  }
 
   join() {
     clearTimeout(this.search)
@@ -200,9 +204,9 @@ class Link implements MatchLink {
 
   /** Who was never heard may still be loading the game; who was and fell silent is reported once. */
   private watch() {
-    const isUp = !!connected() && navigator.onLine
-    if (isUp !== this.isUp) {
-      this.isUp = isUp
+    const { isUp } = this
+    if (isUp !== this.wasUp) {
+      this.wasUp = isUp
       this.tell('connection', isUp)
       // From here on, silence is theirs again.
       if (isUp) {

@@ -1,13 +1,19 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { UNCLEAR } from '#core/errors/unclear.ts'
 import type { MultiplayerOverlayModule } from '#core/globals/games.ts'
+import { tabKeys } from '#core/storage/session.ts'
 import { readPeer, unknownPeer } from './versus/peer.ts'
 
 let overlay: MultiplayerOverlayModule
 let sent: unknown[][]
 let hear: Record<string, (event: object) => void>
+let link: Record<string, unknown>
 const shown = () => document.body.textContent
 const row = () => document.querySelector('.mp-strip-row.peer')!.textContent
+function connect(isUp: boolean) {
+  link.isUp = isUp
+  hear.connection!(isUp as never)
+}
 const press = (name: string) =>
   [...document.querySelectorAll('button')].find(button => button.textContent === name)!.click()
 
@@ -17,7 +23,7 @@ async function openPage() {
   document.body.innerHTML = '<main></main>'
   sent = []
   hear = {}
-  const link = new Proxy({ matchId: 'm1' } as Record<string, unknown>, {
+  link = new Proxy({ matchId: 'm1', isUp: true } as Record<string, unknown>, {
     get: (own, name: string) =>
       own[name] ??
       ((first: unknown, ...more: unknown[]) => {
@@ -46,6 +52,7 @@ beforeEach(async () => {
 })
 afterEach(() => {
   vi.useRealTimers()
+  window.ApiUtils = undefined
   history.replaceState(null, '', '/')
 })
 
@@ -134,7 +141,7 @@ test('an opponent who stays away loses their place after 25 s, one who shows a s
 test('who finishes without a connection has not won yet', () => {
   hear.joined!({ display_name: 'Ben' })
   hear.finish!({ final_score: 1 })
-  hear.connection!(false as never)
+  connect(false)
   overlay.finish(19)
   expect(shown()).toContain('You lost connection. Reconnecting…')
   expect(shown()).not.toContain('YOU')
@@ -154,14 +161,24 @@ test('whose line is dead can come back, and win, until the backend gives them up
   expect(shown()).toContain('YOU LOSE')
 })
 
-test('the game is told to end its run when the match is over, and its last score counts', () => {
+test('the game is told to end its run when the match is over, and its last score counts', async () => {
   hear.joined!({ display_name: 'Ben' })
   overlay.update(3)
   overlay.onOver(() => overlay.finish(4))
   hear.left!({})
   hear.ended!({})
-  expect(shown()).toContain('YOU WIN!')
+  await vi.waitFor(() => expect(shown()).toContain('YOU WIN!'))
   expect(shown()).toContain('You: 4  vs  Ben: –')
+})
+
+test('who is away may have finished before, unheard', async () => {
+  const get = async () => ({ outcome: 'loss', your_score: 3, opponent_score: 9 })
+  window.ApiUtils = { get } as never
+  hear.joined!({ display_name: 'Ben' })
+  hear.disconnected!({ reason: 'timeout' })
+  overlay.finish(3)
+  hear.ended!({})
+  await vi.waitFor(() => expect(shown()).toContain('YOU LOSE'))
 })
 
 test('a page that is loaded anew is no second try: the run ends where it was, or goes on', async () => {
@@ -188,7 +205,7 @@ test('a page that is loaded anew is no second try: the run ends where it was, or
   expect(document.querySelector('.own .mp-score')!.textContent).toBe('8')
 })
 
-test('whoever gives a match up has lost it, however far ahead; whoever has finished may go', () => {
+test('whoever gives a match up has lost it, however far ahead; whoever has finished may go', async () => {
   hear.joined!({ display_name: 'Ben' })
   hear.score!({ score: 120 })
   overlay.finish(115)
@@ -199,22 +216,23 @@ test('whoever gives a match up has lost it, however far ahead; whoever has finis
   expect(shown()).toContain('Waiting for Ben to finish...')
   // The end of a match that both still play is not the opponent's.
   hear.ended!({})
+  await vi.advanceTimersByTimeAsync(0)
   expect(shown()).not.toContain('YOU')
   hear.left!({})
   hear.ended!({})
-  expect(shown()).toContain('YOU WIN!')
+  await vi.waitFor(() => expect(shown()).toContain('YOU WIN!'))
   expect(shown()).toContain('You: 115  vs  Ben: –')
 })
 
 test('who has no connection doesn’t win by it', () => {
   hear.joined!({ display_name: 'Ben' })
   hear.disconnected!({})
-  hear.connection!(false as never)
+  connect(false)
   hear.disconnected!({ reason: 'offline' })
   vi.advanceTimersByTime(60_000)
   expect(shown()).toContain('You lost connection')
   expect(shown()).not.toContain('YOU WIN!')
-  hear.connection!(true as never)
+  connect(true)
   vi.advanceTimersByTime(25_000)
   expect(shown()).toContain('YOU WIN!')
 })
@@ -261,16 +279,13 @@ test('what the opponent has reached is told once, although their page repeats it
 
 test('a rematch that gets no answer still leads back to the games', async () => {
   window.ApiUtils = { get: () => new Promise(() => {}) } as never
-  const show = vi.fn()
-  window.ToastUtils = { show } as never
   hear.joined!({ display_name: 'Ben', profile_secure_id: 'a'.repeat(32) })
   hear.finish!({ final_score: 1 })
   overlay.finish(2)
   press('Rematch')
-  await vi.advanceTimersByTimeAsync(10_000)
-  // It may still arrive.
-  expect(show).toHaveBeenCalledWith(UNCLEAR, 'error')
-  window.ApiUtils = window.ToastUtils = undefined as never
+  await vi.advanceTimersByTimeAsync(10_800)
+  // It may still arrive. The next page says so.
+  expect(sessionStorage.getItem(tabKeys.notice)).toBe(JSON.stringify([UNCLEAR, 'error']))
 })
 
 test('what the opponent sends of themselves is shown only after a check', () => {

@@ -125,6 +125,7 @@ window.MultiplayerOverlay = {
   readyUp: () => match?.readyUp(),
   onBothReady: then => match?.onBothReady(then),
   isBothReady: () => !!match?.areBothReady,
+  isCutOff: () => !!match?.isCutOff,
   onOver: then => match?.onOver(then),
 }
 

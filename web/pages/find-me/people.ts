@@ -60,7 +60,10 @@ export async function loadUsers() {
   } catch (error) {
     if (search !== searches) return
     console.warn('[FindMe] Failed to load users:', error)
-    if (!state.allUsers.length) showFailure(error)
+    // Those who are shown answer to other filters.
+    state.allUsers = []
+    showFailure(error)
+    if (state.currentView === 'map') renderMapMarkers()
     return
   }
   renderGrid()

@@ -7,6 +7,7 @@ import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { useReturn } from '#web/frame/useReturn.ts'
 import { useReconnect } from '#web/realtime/useReconnect.ts'
 import { listenWhenConnected } from '#web/realtime/when-connected.ts'
+import { sayNotice } from '#web/toast/left-notice.ts'
 import { own } from './challenges/invites.ts'
 import { loadCounts, takeCounts } from './search/counts.ts'
 import { followOtherTabs, followSearch, onMatchReady, onSearchStopped } from './search/search.ts'
@@ -61,6 +62,7 @@ export function useStartUp() {
 
   followView()
   followSearch()
+  sayNotice()
   onMounted(begin)
   return { begin }
 }

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { type EffectScope, effectScope } from 'vue'
 import { liveTabKeys } from '#core/storage/live.ts'
+import { tabKeys } from '#core/storage/session.ts'
 import { hasDraft, readDraft, writeDraft } from '#web/live/start/draft.ts'
 import { buildPayload, useStarting } from './useStarting.ts'
 
@@ -33,7 +34,7 @@ it('opens one new session with its goal, however often the button is pressed', a
   expect(navigateTo).toHaveBeenCalledExactlyOnceWith('live/session', { id: 7 })
   expect([hasDraft(), isStarting.value]).toEqual([false, true])
   expect(JSON.parse(sessionStorage.getItem(liveTabKeys.lastSession)!)).toEqual(hosted)
-  expect(sessionStorage.getItem(liveTabKeys.notice)).toContain('Your goal may be missing')
+  expect(sessionStorage.getItem(tabKeys.notice)).toContain('Your goal may be missing')
 })
 
 it.each([

@@ -10,9 +10,9 @@ import { liveTabKeys } from '#core/storage/live.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useToast } from '#ui/useToast.ts'
 import { endLeftStart, forgetStart, keepStart } from '#web/live/left-start.ts'
-import { leaveNotice } from '#web/live/notice.ts'
 import type { GoLiveDraft } from '#web/live/start/draft.ts'
 import { goTo } from '#web/navigation/go-to.ts'
+import { leaveNotice } from '#web/toast/left-notice.ts'
 
 /** Milliseconds in which a session has to be there, whatever its request had to wait for. */
 const LIMIT = 15_000

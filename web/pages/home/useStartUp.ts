@@ -3,6 +3,7 @@ import { conversations } from '#core/chat/own-conversations.ts'
 import type { OwnProfile } from '#core/records/profile.ts'
 import { sessionKeys } from '#core/storage/session.ts'
 import { useCurrent } from '#ui/useCurrent.ts'
+import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { goTo } from '#web/navigation/go-to.ts'
 import { listenWhenConnected } from '#web/realtime/when-connected.ts'
 import { comingDates, nearbyParties } from './parts.ts'
@@ -24,6 +25,8 @@ export function useStartUp() {
       scheduled_date_cancelled: comingDates.expire,
     }),
   )
+
+  useWindowEvent('lu:profile-read', ({ detail }) => isReady.value && greet(detail))
 
   async function start() {
     hasFailed.value = false

@@ -1,6 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { GlobalSocketManagerModule } from '#core/globals/realtime.ts'
+import { UNSEEN } from '#core/page/deaf-at-first.ts'
 import { holdWay } from '#core/page/own-way.ts'
 import { FakeConnection } from '#web/realtime/fake-connection.ts'
 import '#web/live/live-client.ts'
@@ -95,6 +96,15 @@ it('joins once it listens, again after a break, and leaves with the page', async
   expect(connection.sent).toHaveLength(3)
 })
 
+it('tells of a break', async () => {
+  await open()
+  expect(page.find('.marks').text()).toContain('LIVE')
+  backend['/'] = { ...SESSION, status: 'paused' }
+  connection.arrive('live:session_paused', { session_id: 42 })
+  await flushPromises()
+  expect(page.find('.marks').text()).toContain('On a break')
+})
+
 it('keeps a host’s stream alive while their page is connected', async () => {
   backend['/'] = { ...SESSION, host_profile_secure_id: 'ana' }
   await open()
@@ -164,6 +174,8 @@ it('sends a gift once, now or never', async () => {
   const gift = () => page.find('#giftPanel > button')
   await page.find('#giftPanel li button').trigger('click')
   expect([gift().text(), connection.sent.length]).toEqual(['Send Kite · 1,200 credits', before])
+  // What pays takes no tap as soon as it appears.
+  await vi.advanceTimersByTimeAsync(UNSEEN)
   connection.arrive('disconnect')
   await gift().trigger('click')
   connection.arrive('connect')
@@ -288,7 +300,7 @@ it('leaves a stream that is over, but not one that only this page has lost', asy
   connection.arrive('live:session_ended', { session_id: 42 })
   await flushPromises()
   expect(asked.at(-1)).toBe('to live')
-  expect(sessionStorage.getItem('lu_live_notice')).toBe('Stream ended')
+  expect(sessionStorage.getItem('lu_notice')).toContain('Stream ended')
 })
 
 it('shows hosts their numbers at the end, and nothing that costs before', async () => {

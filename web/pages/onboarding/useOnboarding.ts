@@ -1,5 +1,6 @@
-import { onMounted, reactive, ref } from 'vue'
+import { onMounted, onUnmounted, reactive, ref } from 'vue'
 import { OFFLINE } from '#core/errors/offline.ts'
+import { whenBack } from '#core/page/when-back.ts'
 import type { OwnProfile } from '#core/records/profile.ts'
 import { isWhole, keptBirthday } from '#core/signup/birthday.ts'
 import { registrationKeys } from '#core/storage/registration.ts'
@@ -205,7 +206,15 @@ export function useOnboarding() {
     later(enterSite, GREETING)
   }
 
+  /** Who has finished it on another device meanwhile is led on. */
+  async function lookAgain() {
+    const found = await window.ProfileCache?.getProfile({ forceRefresh: true })
+    const isBusy = saving.value || showSafetyPrimer.value || showCompletion.value
+    if (found?.onboarding_completed && !isBusy && !isLeft()) enterSite()
+  }
+
   onMounted(() => start())
+  onUnmounted(whenBack(lookAgain))
   // Somebody who is through comes back by the browser's button: they are led on once more.
   useReturn(() => showCompletion.value && enterSite())
 

@@ -1,7 +1,7 @@
 import type { ApiErrorShape } from '#core/globals/session.ts'
 import { clearTab } from '#core/page/clear-tab.ts'
 import type { RegistrationRequest } from '#core/records/auth.ts'
-import { openAccount } from '#core/signup/open-account.ts'
+import { openAccount } from '#core/signup/own-account.ts'
 import { registrationKeys, registrationTabKeys } from '#core/storage/registration.ts'
 import { sessionKeys, tabKeys } from '#core/storage/session.ts'
 import { sendRegistration } from '#web/registration/api.ts'

@@ -151,6 +151,9 @@ it('finds in the lists what was done though its answer got lost', async () => {
   replies = {
     '7/accept': new TypeError('Failed to fetch'),
     'invitations/received': [{ ...invitation, status: 'Accepted' }],
+    'include_past=true': [
+      dateIn(5, { datetime: invitation.proposed_datetimes[1], location: invitation.locations[0] }),
+    ],
   }
   await acceptInvitation()
   expect([state.selectedItem, toasts]).toEqual([null, ['Invitation accepted!']])

@@ -2,6 +2,7 @@ import { reactive, shallowReactive } from 'vue'
 import { failureText } from '#core/errors/unclear.ts'
 import { reading } from '#core/page/reading.ts'
 import type { W9Submission } from '#core/records/tax.ts'
+import { submitting } from '#core/tax/submit-w9.ts'
 import { emptyW9 } from '#core/tax/w9.ts'
 import { useToast } from '#ui/useToast.ts'
 
@@ -45,12 +46,7 @@ export async function submit() {
   page.isSaving = true
   try {
     const sent = JSON.stringify(form)
-    const before = ownStatus.value.value?.tax_profile_status
-    await ownStatus.attempt(
-      () => tax.submitW9({ ...form }),
-      // Corrections of what is being looked at leave it as it was.
-      now => !!before && before !== 'pending' && now.tax_profile_status === 'pending',
-    )
+    await submitting(ownStatus, () => tax.submitW9({ ...form }))
     useToast().show('W-9 submitted for verification', 'success')
     // Not for whoever looks at the screen next, unless it was corrected meanwhile.
     page.isEdited = JSON.stringify(form) !== sent

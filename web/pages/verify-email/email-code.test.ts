@@ -30,3 +30,13 @@ test.each([
   answer(status, body)
   expect(await told(confirmEmail('lea@mail.example', '123456'))).toBe(text)
 })
+
+test('an answer that gets lost is looked up, and so is the refusal of a code that it used up', async () => {
+  const email = 'lea@mail.example'
+  window.ProfileCache = { getProfile: async () => ({ email, email_verified: true }) } as never
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')))
+  expect(await told(confirmEmail(email, '123456'))).toContain('Email verified')
+  answer(400, { detail: 'Too old' })
+  expect(await told(confirmEmail(email, '123456'))).toContain('Email verified')
+  expect(await told(confirmEmail('other@mail.example', '123456'))).toBe('Too old')
+})

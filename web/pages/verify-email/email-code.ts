@@ -1,3 +1,5 @@
+import { unlessDone } from '#core/errors/unless-done.ts'
+import { isOwnEmail } from '#core/signup/own-contact.ts'
 import { askForEmailCode, sendEmailProof } from '#web/registration/api.ts'
 import { isShort } from '#web/registration/refusal-text.ts'
 
@@ -26,11 +28,22 @@ export async function sendCodeTo(email: string): Promise<string> {
 
 /** Confirms the address; returns and throws as above. */
 export async function confirmEmail(email: string, code: string): Promise<string> {
+  await unlessDone(
+    () => sendProof(email, code),
+    // The code is used up, too, when only the answer got lost.
+    async () => {
+      const me = await window.ProfileCache?.getProfile({ forceRefresh: true, skipAuthRedirect: true })
+      return isOwnEmail(me, email)
+    },
+  )
+  return 'Email verified successfully! Redirecting to login...'
+}
+
+async function sendProof(email: string, code: string): Promise<void> {
   const noReply = 'Network error. Please check your connection and try again.'
   const reply = await answerTo(sendEmailProof({ email, code }), noReply)
   // The code is used up now, whatever the answer's body is.
-  if (reply.ok) return 'Email verified successfully! Redirecting to login...'
-  throw new Error(refusalIn(await bodyOf(reply, noReply)))
+  if (!reply.ok) throw new Error(refusalIn(await bodyOf(reply, noReply)))
 }
 
 function refusalIn({ detail, error }: Record<string, unknown>): string {

@@ -2,6 +2,7 @@ import { unclearOr } from '#core/errors/unclear.ts'
 import { challenge } from '#core/games/own-challenges.ts'
 import { gamePages, isGameId } from '#core/games/pages.ts'
 import { within } from '#core/time/within.ts'
+import { leaveNotice } from '#web/toast/left-notice.ts'
 import { enterMatch } from '../../game-page.ts'
 import { tellApp } from '../../kit/app.ts'
 import type { Peer } from './peer.ts'
@@ -49,17 +50,19 @@ export async function rematch(peer: Peer) {
   history.replaceState(history.state, '', location.pathname)
   const taken = new Promise<Event>(hear => addEventListener('lu:game-match-ready', hear, { once: true }))
   const tooLate = new Promise<never>((_, end) => setTimeout(end, REMATCH_LIMIT, { isTimeout: true }))
-  // The app's own stay when the game goes.
-  const toasts = (window.parent as Window).ToastUtils ?? window.ToastUtils
-  const show = toasts?.showToast ?? toasts?.show
+  const isInApp = window.parent !== window
+  let news: Parameters<typeof leaveNotice>
   try {
     const match = await Promise.race([challengeAgain(peer), tooLate])
     // They want another one, too. The app opens it by itself.
-    if (match && window.parent === window) return void enterMatch(match)
-    show?.call(toasts, `Rematch sent to ${peer.name}!`, 'success')
+    if (match && !isInApp) return void enterMatch(match)
+    news = [`Rematch sent to ${peer.name}!`, 'success']
   } catch (error) {
-    show?.call(toasts, unclearOr(error, 'Could not send rematch'), 'error')
+    news = [unclearOr(error, 'Could not send rematch'), 'error']
   }
+  if (isInApp) (window.parent as Window).ToastUtils?.show(...news)
   // Taken up at once, its match opens by itself.
-  if (!(await within(800, taken))) goToGames()
+  if (await within(800, taken)) return
+  if (!isInApp) leaveNotice(...news)
+  goToGames()
 }

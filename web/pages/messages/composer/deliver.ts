@@ -1,6 +1,7 @@
 import type { Failure, Outgoing } from '#core/chat/sending.ts'
 import type { ChatMessage, ChatMessageType } from '#core/records/chat.ts'
 import { useToast } from '#ui/useToast.ts'
+import { isOpen } from '../state.ts'
 import { type Partner, suggest } from './drafts.ts'
 import { failureLine, sending, written } from './outgoing.ts'
 
@@ -12,9 +13,9 @@ const refusals: Partial<Record<ChatMessageType, string>> = {
 }
 
 /** Tells whether it has arrived, and its writer if not. */
-function tell({ message }: Outgoing, failure: Failure | undefined): boolean {
+function tell({ message, to }: Outgoing, failure: Failure | undefined): boolean {
   const refused = refusals[message.message_type ?? 'text'] ?? 'Failed to send message'
-  if (failure) useToast().show(failureLine(failure, refused), 'error')
+  if (failure && isOpen(to.userId)) useToast().show(failureLine(failure, refused), 'error')
   return !sending.find(message.client_id)
 }
 

@@ -1,6 +1,7 @@
 import { deleteMessage, fetchMessages, sendMessage, uploadFile } from '#core/chat/api.ts'
 import { fileName } from '#core/chat/file-name.ts'
-import { showSent } from '#core/chat/own-conversations.ts'
+import { notSent } from '#core/chat/not-sent.ts'
+import { conversationWith, showSent } from '#core/chat/own-conversations.ts'
 import { formOf, type Outgoing, requestOf, Sending, type UnsentMessage } from '#core/chat/sending.ts'
 import { received, temporaryId } from '#core/chat/thread.ts'
 import { shortText } from '#core/errors/short-text.ts'
@@ -9,6 +10,7 @@ import type { ApiErrorShape } from '#core/globals/session.ts'
 import { unsentMessages } from '#core/page/unsent-messages.ts'
 import type { ChatMessage, ChatMessageType } from '#core/records/chat.ts'
 import { newClientId } from '#core/text/client-id.ts'
+import { useToast } from '#ui/useToast.ts'
 import { renameFile } from '../files/loaded.ts'
 import { whenOpened } from '../of-conversation.ts'
 import { isStillHere } from '../start/current-user.ts'
@@ -54,6 +56,10 @@ export const sending = new Sending({
     showSent(lines[message.message_type ?? 'text']?.(message) ?? message.content, userId),
   // What was picked is picked again.
   staysRefused: ({ file, message }) => !!file || message.message_type === 'text',
+  onFailed(one) {
+    const { userId } = one.to
+    if (!isOpen(userId)) useToast().showOnce(notSent(one, conversationWith(userId)?.other_user_name), 'error')
+  },
   store: { keep: one => store().keep(one), drop: one => store().drop(one) },
 })
 whenOpened(({ other_user_id }) => {

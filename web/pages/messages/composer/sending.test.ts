@@ -78,7 +78,10 @@ it('keeps what was written to one person out of the next conversation', async ()
   await vi.waitFor(() => expect(sent).toHaveLength(1))
   refuse(503)
   await sending
-  expect([thread(), page.toasts]).toEqual([[], ['Failed to send message']])
+  expect([thread(), page.toasts]).toEqual([
+    [],
+    ["Your message to Person 2 wasn't sent. Open your chat to try again."],
+  ])
 
   await selectConversation(ben)
   await loadMessages(ben.other_user_id)

@@ -1,5 +1,6 @@
 import { shallowReactive } from 'vue'
 import { uploadFile } from '#core/chat/api.ts'
+import { notSent } from '#core/chat/not-sent.ts'
 import { received } from '#core/chat/thread.ts'
 import { isUnclear, UNCLEAR } from '#core/errors/unclear.ts'
 import type { ApiErrorShape } from '#core/globals/session.ts'
@@ -80,7 +81,9 @@ async function uploadAttachmentFile(file: File, to: Partner, isOnce: boolean): P
     // It isn't kept here: its sender has to look whether it is there, and choose it again if not.
     const isLost = mayHaveArrived && isUnclear(error)
     if (isLost) void loadMessages(other_user_id)
-    toast.show(isLost ? UNCLEAR : sent ? failureLine(error, refused) : refused, 'error')
+    if (isOpen(other_user_id))
+      toast.show(isLost ? UNCLEAR : sent ? failureLine(error, refused) : refused, 'error')
+    else toast.show(notSent({ isUnanswered: isLost }, to.other_user_name), 'error')
   } finally {
     uploads.delete(file)
   }

@@ -1,13 +1,13 @@
-import { shallowReactive } from 'vue'
+import { shallowReactive, watch } from 'vue'
 import { conversations } from '#core/chat/own-conversations.ts'
 import { failureText } from '#core/errors/unclear.ts'
 import type { BlockedUser } from '#core/records/blocks.ts'
 import { underWay } from '#ui/under-way.ts'
 import { useToast } from '#ui/useToast.ts'
-import { block, lift } from '#web/blocked/own-blocks.ts'
+import { block, blockedPeople, lift } from '#web/blocked/own-blocks.ts'
 import type { Partner } from '../composer/drafts.ts'
 import { closeConversation } from '../conversations/open.ts'
-import { isOpen } from '../state.ts'
+import { isOpen, state } from '../state.ts'
 
 /** Milliseconds in which a block can be taken back at once. */
 const UNDO = 5000
@@ -56,6 +56,20 @@ async function blockNow(to: Partner) {
   conversations.change(now => now.filter(row => row.other_profile_secure_id !== profile_secure_id))
   if (isOpen(other_user_id)) closeConversation()
 }
+
+/** Closes the chat with somebody who was blocked on another device, or here by a request whose answer got lost. */
+export const closeBlocked = () =>
+  watch(
+    blockedPeople.value,
+    people => {
+      const open = state.selectedConversation
+      const found = people?.find(one => one.profile_secure_id === open?.other_profile_secure_id)
+      if (!open || !found || blockings.has(open.other_user_id)) return
+      useToast().show(`${found.nickname} is blocked`, 'info')
+      closeConversation()
+    },
+    { flush: 'sync' },
+  )
 
 /** A failure leaves the person on the list. */
 export const unblockUser = lift

@@ -1,6 +1,7 @@
 import { onBeforeUnmount, onMounted, onScopeDispose, ref } from 'vue'
 import { conversations } from '#core/chat/own-conversations.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
+import { blockedPeople } from '#core/person/own-blocks.ts'
 import { useCurrent } from '#ui/useCurrent.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useWindowEvent } from '#ui/useWindowEvent.ts'
@@ -13,6 +14,7 @@ import { updateUnreadBadge } from '../conversations/list.ts'
 import { forgetTyping } from '../conversations/presence.ts'
 import { uploads } from '../files/upload.ts'
 import { forgetConversation } from '../of-conversation.ts'
+import { closeBlocked } from '../safety/blocking.ts'
 import { loadModerationSettings } from '../safety/moderation.ts'
 import { nobody, state } from '../state.ts'
 import { restoreNotes } from '../voice/send.ts'
@@ -26,7 +28,8 @@ import { startPolls } from './polls.ts'
 export function useStartUp() {
   const isLeft = useIsLeft()
   const isListening = ref(false)
-  useCurrent([conversations], isListening)
+  useCurrent([conversations, blockedPeople], isListening)
+  closeBlocked()
   let stopPolls: (() => void) | undefined
   let stopCall: (() => void) | undefined
 

@@ -27,6 +27,16 @@ export async function loadInterests() {
   state.interestsEdited = false
 }
 
+/** Lists that nobody has touched here follow what was changed on another device. */
+export async function followInterests() {
+  const before = savedInterests.value.value
+  if (!before || !(await savedInterests.read())) return
+  const now = listsOf(savedInterests.value.value!)
+  for (const { type } of interestLists)
+    if (JSON.stringify(state.userInterests[type]) === JSON.stringify(before[type]))
+      state.userInterests[type] = now[type]
+}
+
 export function addInterest(type: InterestList) {
   const name = state.newInterest.trim()
   if (!name) return

@@ -1,4 +1,5 @@
 import { onUnmounted } from 'vue'
+import { whenBack } from '#core/page/when-back.ts'
 import { ownPhotos } from '#core/profile/own-photos.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useLater } from '#ui/useLater.ts'
@@ -6,7 +7,7 @@ import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { useUnsaved } from '#web/frame/useUnsaved.ts'
 import { showCompleteness, tellHeader } from '../changed.ts'
 import { isEdited, populateProfileForm } from '../form/form.ts'
-import { loadInterests } from '../form/interests.ts'
+import { followInterests, loadInterests } from '../form/interests.ts'
 import { closeLightbox, handleLightboxKeydown, wireLightbox } from '../photos/lightbox.ts'
 import { updateCachedPhotos } from '../photos/photos.ts'
 import { state } from '../state.ts'
@@ -60,6 +61,12 @@ export function useStartUp() {
     state.loading = false
   }
   void begin()
+
+  // Something else may have been changed on another device. What is being typed here stays.
+  useWindowEvent('lu:profile-read', ({ detail }) => {
+    if (state.isFilled && !state.profileSaving) populateProfileForm(detail)
+  })
+  onUnmounted(whenBack(followInterests))
 
   useWindowEvent('keydown', handleLightboxKeydown)
   useUnsaved(() => isEdited.value)

@@ -1,7 +1,7 @@
 import { isUnclear } from '../errors/unclear.ts'
+import { registrationTabKeys } from '../storage/registration.ts'
 
-/** The address whose registration was left without an answer: its account may be there all the same. */
-let unanswered = ''
+const { unanswered } = registrationTabKeys
 
 /**
  * Registers somebody. Where an earlier answer got lost, their address counts as taken: they are signed in then, if the
@@ -14,12 +14,15 @@ export async function openAccount<Opened>(
   register: () => Promise<Opened>,
   signIn: () => Promise<Opened | undefined>,
 ): Promise<Opened | null> {
+  const mayBeTheirs = sessionStorage.getItem(unanswered) === email
+  // Whoever waits too long loads the page anew, or goes back.
+  sessionStorage.setItem(unanswered, email)
   try {
     return await register()
   } catch (error) {
-    if (isUnclear(error)) unanswered = email
+    if (!mayBeTheirs && !isUnclear(error)) sessionStorage.removeItem(unanswered)
     const isTaken = Object(error).status === 409
-    const own = isTaken && unanswered === email ? await signIn().catch(unconfirmed) : undefined
+    const own = isTaken && mayBeTheirs ? await signIn().catch(unconfirmed) : undefined
     if (own === undefined) throw error
     return own
   }
