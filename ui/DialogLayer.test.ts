@@ -1,10 +1,12 @@
 import { mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { h, nextTick } from 'vue'
+import { UNSEEN } from '#core/page/deaf-at-first.ts'
 import DialogLayer from './DialogLayer.vue'
 
 /** How many ways out of the dialog ask to close it. */
 async function waysOut(props: Record<string, unknown>) {
+  vi.useFakeTimers({ toFake: ['performance'] })
   const onClose = vi.fn()
   const dialog = mount(DialogLayer, {
     props: { open: true, onClose, ...props },
@@ -19,20 +21,25 @@ async function waysOut(props: Record<string, unknown>) {
     return onClose.mock.calls.length
   }
   const event = (name: string, more = {}) => Object.assign(new Event(name, { bubbles: true }), more)
+  const beside = () => asked([layer, event('pointerdown')], [layer, event('click')])
+  const atOnce = beside()
+  vi.advanceTimersByTime(UNSEEN)
   const counts = {
-    beside: asked([layer, event('pointerdown')], [layer, event('click')]),
+    atOnce,
+    beside: beside(),
     selection: asked([layer.querySelector('p')!, event('pointerdown')], [layer, event('click')]),
     escape: asked([layer, event('keydown', { key: 'Escape' })]),
     back: asked([window, new CustomEvent('close-topmost-sheet')]),
   }
   dialog.unmount()
+  vi.useRealTimers()
   return counts
 }
 
 test.each([
-  [{}, { beside: 1, selection: 0, escape: 1, back: 1 }],
-  [{ held: true }, { beside: 0, selection: 0, escape: 1, back: 1 }],
-  [{ backLeaves: true }, { beside: 1, selection: 0, escape: 0, back: 0 }],
+  [{}, { atOnce: 0, beside: 1, selection: 0, escape: 1, back: 1 }],
+  [{ held: true }, { atOnce: 0, beside: 0, selection: 0, escape: 1, back: 1 }],
+  [{ backLeaves: true }, { atOnce: 0, beside: 1, selection: 0, escape: 0, back: 0 }],
 ])('a dialog with %j asks to close as often as it should', async (props, asked) => {
   expect(await waysOut(props)).toEqual(asked)
   expect([window.__openSheets?.size, document.body.style.overflow]).toEqual([0, ''])

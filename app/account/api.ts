@@ -1,3 +1,4 @@
+import { PATIENTLY } from '#core/account/api.ts'
 import { deletionOf } from '#core/account/delete-account.ts'
 import { service } from '#core/page/service.ts'
 import { fetchOwnProfile } from '#core/profile/api.ts'
@@ -12,12 +13,10 @@ export const requestEmailChange = (request: EmailChangeRequest) =>
 export const confirmEmailChange = (request: EmailChangeConfirmation) =>
   service.post('/api/account/confirm-email-change', request)
 
-/** Milliseconds: an account goes with all that was in it, and nobody is to wonder afterwards whether it has gone. */
-const PATIENCE = 60_000
 export const deleteAccount = deletionOf(
   (password: string) => {
     const request: AccountDeletionRequest = { password, reason: 'User requested account deletion' }
-    return service.post('/api/account/delete', request, { timeoutMs: PATIENCE })
+    return service.post('/api/account/delete', request, PATIENTLY)
   },
   () =>
     fetchOwnProfile().then(

@@ -106,6 +106,7 @@ test('a message goes to the chosen people only; they stand among those reached, 
 
 test.each([
   [() => ({}), ['No new recipients (all already messaged)', 'info']],
+  [() => ({ fatigue_excluded_count: 2 }), ['Message sent to 0 people (2 on inbox break)', 'info']],
   [() => Promise.reject(refusal(400, 'x'.repeat(120))), ['x'.repeat(120), 'error']],
   [() => Promise.reject(refusal(400, 'x'.repeat(121))), ['Failed to send', 'error']],
 ])('what reaches nobody can be sent again: %#', async (reply, told) => {

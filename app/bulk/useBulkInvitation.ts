@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { useRouter } from 'vue-router'
 import { fetchPendingReceivers, inviteMany } from '#core/discovery/api.ts'
 import { failureText, isUnclear } from '#core/errors/unclear.ts'
@@ -6,15 +6,21 @@ import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../native/haptics.ts'
 import { toInstant } from '../person/local-time.ts'
+import { personal } from '../session/personal.ts'
 import { sameSession } from '../session/same-session.ts'
 import { useProfile } from '../session/useProfile.ts'
-import { keptForReturn } from '../shell/kept-for-return.ts'
 import { stepBack } from '../shell/previous-route.ts'
 import { useGiftTray } from './useGiftTray.ts'
 import { usePlaceSearch } from './usePlaceSearch.ts'
 import { useRecipients } from './useRecipients.ts'
 
 export const MOST_TIMES = 3
+
+// There for the next visit until they have been sent.
+/** Local, as date fields have them. */
+const times = personal<{ id: number; value: string }[]>(() => [])
+const note = personal(() => '')
+const isSending = personal(() => false)
 
 /** One date invitation to many people nearby. */
 export function useBulkInvitation() {
@@ -37,14 +43,7 @@ export function useBulkInvitation() {
   const tray = useGiftTray(() => recipients.chosen.value.length)
   const search = usePlaceSearch()
 
-  // The way to a dearer gift leads through the shop.
-  const { times, note } = keptForReturn('bulk-schedule', () => ({
-    /** Local, as date fields have them. */
-    times: ref<{ id: number; value: string }[]>([]),
-    note: ref(''),
-  }))
   let lastId = times.value.at(-1)?.id ?? 0
-  const isSending = ref(false)
 
   function addTime() {
     if (times.value.length < MOST_TIMES) times.value.push({ id: ++lastId, value: '' })
@@ -80,6 +79,8 @@ export function useBulkInvitation() {
     if (gap) return complain(gap)
     const people = recipients.chosen.value
     const text = note.value.trim()
+    const when = filledTimes.value
+    const where = search.place.value!
     const hasGifts = tray.chosen.value.length > 0
     const isSame = sameSession()
     isSending.value = true
@@ -88,8 +89,8 @@ export function useBulkInvitation() {
         inviteMany({
           recipient_profile_secure_ids: people,
           schedule_data: {
-            proposed_datetimes: filledTimes.value.map(toInstant),
-            locations: [search.place.value!],
+            proposed_datetimes: when.map(toInstant),
+            locations: [where],
           },
           ...(text && { invitation_message: text }),
           search_criteria: criteria(),
@@ -109,9 +110,10 @@ export function useBulkInvitation() {
         : 'Your invitations and gifts were sent'
       toast.show(line, 'success')
       recipients.clear()
-      times.value = []
+      // What was changed since isn't sent yet.
+      if (filledTimes.value === when) times.value = []
       if (note.value.trim() === text) note.value = ''
-      search.reset()
+      if (search.place.value === where) search.reset()
       tray.clear()
       if (hasGifts) void tray.reloadBalance()
       if (!isLeft()) await loadPending()
@@ -123,7 +125,7 @@ export function useBulkInvitation() {
       if (isUnclear(error)) await loadPending()
       if (hasGifts) void tray.reloadBalance()
     } finally {
-      isSending.value = false
+      if (isSame()) isSending.value = false
     }
   }
 

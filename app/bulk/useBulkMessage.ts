@@ -7,8 +7,8 @@ import type { GatedFeature } from '#core/records/gates.ts'
 import { useIsLeft } from '#ui/useIsLeft.ts'
 import { useToast } from '#ui/useToast.ts'
 import { useHaptics } from '../native/haptics.ts'
+import { personal } from '../session/personal.ts'
 import { sameSession } from '../session/same-session.ts'
-import { keptForReturn } from '../shell/kept-for-return.ts'
 import { refusedGate } from '../trust/useFeatureGates.ts'
 import { useGiftTray } from './useGiftTray.ts'
 import { useRecipients } from './useRecipients.ts'
@@ -27,6 +27,10 @@ export function sentLine(result: BulkMessageResult | undefined): string {
   return `${what} sent to ${people} ${peopleOrPerson(people)}${rest}`
 }
 
+/** There for the next visit until it has been sent. */
+const message = personal(() => '')
+const isSending = personal(() => false)
+
 /** One first message to many people nearby. */
 export function useBulkMessage() {
   const { impact, selection, notification } = useHaptics()
@@ -38,10 +42,7 @@ export function useBulkMessage() {
   )
   const tray = useGiftTray(() => recipients.chosen.value.length)
 
-  // The way to a dearer gift leads through the shop.
-  const message = keptForReturn('bulk-message', () => ref(''))
   const vibe = ref<Vibe | null>(null)
-  const isSending = ref(false)
   /** What the backend asks for first. */
   const gate = ref<GatedFeature | null>(null)
   const isReady = computed(() => !!recipients.chosen.value.length && !!message.value.trim())
@@ -80,8 +81,10 @@ export function useBulkMessage() {
         ),
       )
       if (!isSame()) return
-      if (result && !((result.recipients_count ?? 0) > 0))
-        return toast.show('No new recipients (all already messaged)', 'info')
+      if (result && !((result.recipients_count ?? 0) > 0)) {
+        const isResting = (result.fatigue_excluded_count ?? 0) > 0
+        return toast.show(isResting ? sentLine(result) : 'No new recipients (all already messaged)', 'info')
+      }
       void notification('success')
       toast.show(sentLine(result), 'success')
       // What was typed since isn't sent yet.
@@ -101,7 +104,7 @@ export function useBulkMessage() {
       if (isUnclear(error) && !isLeft()) await recipients.lookAgain()
       if (hasGifts) void tray.reloadBalance()
     } finally {
-      isSending.value = false
+      if (isSame()) isSending.value = false
     }
   }
 

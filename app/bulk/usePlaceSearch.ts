@@ -3,19 +3,18 @@ import type { GeocodeResult } from '#core/globals/modals.ts'
 import { useLater } from '#ui/useLater.ts'
 import { loadScript } from '../boot/shared-scripts.ts'
 import { useHaptics } from '../native/haptics.ts'
-import { keptForReturn } from '../shell/kept-for-return.ts'
+import { personal, shallowPersonal } from '../session/personal.ts'
 
 /** Milliseconds without a key press. */
 const PAUSE = 400
 const SHORTEST = 2
 const MOST = 5
 
+const text = personal(() => '')
+const place = shallowPersonal<GeocodeResult | null>(() => null)
+
 /** Finds the place of a date by its name or address. */
 export function usePlaceSearch() {
-  const { text, place } = keptForReturn('bulk-place', () => ({
-    text: ref(''),
-    place: shallowRef<GeocodeResult | null>(null),
-  }))
   const found = shallowRef<GeocodeResult[]>([])
   const isSearching = ref(false)
   const later = useLater()

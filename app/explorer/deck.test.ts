@@ -172,6 +172,18 @@ it('an undo brings back whom the last pass was about, also while that card flies
   expect(explorer.currentUser.value, 'whoever was liked meanwhile').toBeUndefined()
 })
 
+it('an undo shows nobody again whose card still flies', async () => {
+  post.mockResolvedValue(page('ana', 'ben', 'cleo'))
+  await explorer.fetchProfiles(true)
+  const passed = { user: explorer.currentUser.value!, generation: explorer.deck.generation, position: 0 }
+  explorer.passUser(passed)
+  explorer.advanceDeck(passed)
+  explorer.swipeLike(explorer.currentUser.value!)
+  await vi.waitFor(() => expect(likes()).toHaveLength(1))
+  explorer.undoPass()
+  expect(explorer.deck.queue.map(({ nickname }) => nickname)).toEqual(['ana', 'cleo'])
+})
+
 it('whoever was liked on another screen has had their turn, those swiped before come again', async () => {
   post.mockResolvedValue(page('ana', 'ben', 'cleo'))
   await explorer.fetchProfiles(true)

@@ -201,9 +201,12 @@ function leavePassed() {
 function undoPass() {
   if (!deck.pendingUndo) return
   void tap()
+  const { user } = deck.pendingUndo
   lastPass?.takeBack()
   lastPass = undefined
-  rules.bringBack(deck, deck.pendingUndo.user)
+  // Whoever's card still flies has had their turn.
+  leaveDecided(Date.now() - rules.UNDO_MS)
+  rules.bringBack(deck, user)
   settlePass()
   round.value++
 }

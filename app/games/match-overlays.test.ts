@@ -88,7 +88,7 @@ test('an accepted challenge leads into its game, but not back to who has been th
   expect(router.push).toHaveBeenCalledTimes(1)
 })
 
-test.each([
+test.each<[string, { match?: string }]>([
   ['a match that they play: the next one opens after its result', { match: '5' }],
   ['a run of their own: the match opens after it', {}],
 ])('nobody is called out of %s', async (_, query) => {

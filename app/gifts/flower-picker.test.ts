@@ -85,7 +85,10 @@ it('offers nothing where one of its lists is missing, and keeps the choice after
   await flushPromises()
   await press('Crown')
   post.mockRejectedValue({ status: 404, detail: 'You have none of these left.' })
+  replies.inventory = []
   await press('Send Crown')
   expect([said, picker.emitted('sent')]).toEqual([['You have none of these left.'], undefined])
   expect(control('Crown').getAttribute('aria-pressed')).toBe('true')
+  // The last one went on another device: the next costs what it costs.
+  expect(sheet().textContent).toMatch(/You need .* more for Crown/)
 })

@@ -3,7 +3,7 @@ import type { ApiErrorShape } from '#core/globals/session.ts'
 import { reading } from '#core/page/reading.ts'
 import type { TaxGateDetail, W9Submission } from '#core/records/tax.ts'
 import { fetch1099, fetchTaxStatus, sendW9 } from '#core/tax/api.ts'
-import { submitting } from '#core/tax/submit-w9.ts'
+import { submitting } from '#core/tax/own-w9.ts'
 import { router } from '../boot/router.ts'
 
 /** What the backend says where missing tax information keeps money back; nothing for any other error. */

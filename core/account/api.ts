@@ -1,3 +1,4 @@
+import type { RequestOptions } from '../globals/session.ts'
 import { service, type Way } from '../page/service.ts'
 import type {
   ActivityLogEntry,
@@ -14,9 +15,12 @@ export async function fetchActivity(limit: number, { get }: Way = service): Prom
 }
 export const fetchOwnData = ({ get }: Way = service) => get<DataExport>('/api/account/download-data')
 
+/** For what can't be tried twice: nobody is to wonder whether their old password, or their account, is still there. */
+export const PATIENTLY: RequestOptions = { timeoutMs: 60_000 }
+
 export const changePassword = (request: PasswordChangeRequest, way: Way = service) =>
   passwordChange(
-    () => way.put('/api/account/change-password', request),
+    () => way.put('/api/account/change-password', request, PATIENTLY),
     () => fetchActivity(30, way),
   )
 export const setSecondFactor = (request: MfaSettingRequest, { put }: Way = service) =>

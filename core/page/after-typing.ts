@@ -1,3 +1,5 @@
+import { atSessionEnd } from './session-end.ts'
+
 /** Types of `<input>` that take no words. */
 const NO_WORDS = ['button', 'checkbox', 'color', 'file', 'radio', 'range', 'reset', 'submit']
 /** Milliseconds: a tap that leaves the field first reaches what it was meant for. */
@@ -28,10 +30,12 @@ export function afterTyping(open: () => void): () => void {
       open()
     }, PAUSE)
   }
-  // A field that goes with its page isn't left in every browser: the next tap tells.
-  const signs = ['focusout', 'click']
+  // A field that goes with its screen isn't left in every browser: what has the focus next tells, or the next tap.
+  const signs = ['focusout', 'focusin', 'click']
   for (const sign of signs) window.addEventListener(sign, look)
-  const callOff = () => {
+  const stop = atSessionEnd(() => callOff())
+  function callOff() {
+    stop()
     clearTimeout(timer)
     for (const sign of signs) window.removeEventListener(sign, look)
   }

@@ -71,7 +71,12 @@ test.each([
 test('what a slow service does after all is seen a little later', async () => {
   vi.useFakeTimers()
   const leave = names.follow()
-  const failed = names.attempt(() => Promise.reject(late), known => !known.includes('ben')).catch(() => {})
+  const failed = names
+    .attempt(
+      () => Promise.reject(late),
+      known => !known.includes('ben'),
+    )
+    .catch(() => {})
   await flushPromises()
   asked[0]!.answer(['ana', 'ben'])
   await failed

@@ -186,7 +186,8 @@ class Outbox {
         const reply = await this.host.send(JSON.parse(entry.text!).decision)
         if (this.isOver) return
         this.note(id, entry)
-        if (reply?.status === 'match' && !entry.asker) this.host.onLateMatch(id, reply.target_nickname)
+        if (reply?.status === 'match' && !entry.asker && this.entries.get(id) === entry)
+          this.host.onLateMatch(id, reply.target_nickname)
         this.settle(id, entry, asker => asker.answer(reply))
         pause = FIRST_PAUSE
       } catch (error) {

@@ -45,7 +45,11 @@ export const ownWay: Ask = {
     if (!reply) throw new Error('No answer')
     return reply
   },
-  patch: async <T>(path: string) => (await send('PATCH', path)) as T,
+  async patch<T>(path: string) {
+    const reply = await send('PATCH', path)
+    if (reply && !reply.ok) throw new Error(`Refused with ${reply.status}`)
+    return reply as T
+  },
 }
 
 export const fetchSettings = async () =>

@@ -1,5 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import type { ApiUtilsModule, AppConfigRecord, AuthUtilsModule, ProfileCacheModule } from '#core/globals/session.ts'
+import type {
+  ApiUtilsModule,
+  AppConfigRecord,
+  AuthUtilsModule,
+  ProfileCacheModule,
+} from '#core/globals/session.ts'
 import { FakeConnection, tokenFor } from './fake-connection.ts'
 import { SocketManager } from './manager.ts'
 

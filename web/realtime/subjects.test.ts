@@ -107,17 +107,19 @@ test.each([
   expect(showOnce).toHaveBeenCalledExactlyOnceWith(text, 'info')
 })
 
-/** What the service knows of challenges. */
-const knowChallenges = (known: { sent?: object[]; received?: object[] }) =>
-  Object.assign(window.ApiUtils!, {
-    get: async (path: string) => ({
-      invites: (path.endsWith('/sent') ? known.sent : known.received) ?? [],
-    }),
+/** What the service knows of challenges. Those to Ben were sent from here. */
+function knowChallenges(known: { sent?: object[]; received?: object[] }) {
+  localStorage.setItem(gameKeys.sentHere, '["lines ben"]')
+  const get = async (path: string) => ({
+    invites: (path.endsWith('/sent') ? known.sent : known.received) ?? [],
   })
+  Object.assign(window.ApiUtils!, { get })
+}
+const toBen = { id: 5, game_id: 'lines', to_profile_secure_id: 'ben' }
 
 test('a match is announced unless somebody takes it over, or no page is known for its game', async () => {
   const match = { match_id: 'm 1', game: 'lines' }
-  knowChallenges({ sent: [{ id: 1, match_id: 'm 1' }] })
+  knowChallenges({ sent: [{ ...toBen, match_id: 'm 1' }] })
   const take = () => {
     window.__LU_QM_HANDLED_MATCH__ = match.match_id
   }
@@ -136,7 +138,7 @@ test('a match is announced unless somebody takes it over, or no page is known fo
 
 test.each([
   ['on another device of the same person: they stay', { received: [{ id: 5, match_id: '9' }] }, [5]],
-  ['by the other side: they enter the match', { sent: [{ id: 5, match_id: '9' }] }, []],
+  ['by the other side: they enter the match', { sent: [{ ...toBen, match_id: '9' }] }, []],
 ])('a challenge was taken up %s', async (_, known, answered) => {
   knowChallenges(known)
   const heard: unknown[] = []

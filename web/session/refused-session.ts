@@ -15,6 +15,7 @@ interface Refusal {
 /** Ends the session on this device after the backend refused it, and leads to the sign-in. */
 export function leaveRefused({ detail, keepDraft = false }: Refusal) {
   const userId = whoIsHere()
+  const here = window.__LU_MOBILE_SPA__ ? location.hash.slice(1) : location.pathname + location.search
   // A second refusal must not take away what the first one has to say.
   endSession('refused', [tabKeys.endNotice, tabKeys.wantedPlace, ...(keepDraft ? [tabKeys.draftToken] : [])])
   const warning = warningFor(detail)
@@ -22,8 +23,7 @@ export function leaveRefused({ detail, keepDraft = false }: Refusal) {
   if (isSignInPage()) return
   // The app shows its sign-in without leaving the page: the notice stays.
   if (warning && !window.__LU_MOBILE_SPA__) leaveNotice(warning)
-  if (userId !== null && !window.__LU_MOBILE_SPA__)
-    keepWantedPlace(location.pathname + location.search, userId)
+  if (userId !== null) keepWantedPlace(here, userId)
   leadToSignIn()
 }
 

@@ -6,6 +6,7 @@ import {
   VoiceRecording,
 } from '#core/page/voice-recording.ts'
 import { clock } from '#core/time/clock.ts'
+import { useWindowEvent } from '#ui/useWindowEvent.ts'
 import { call } from '../../calls/state.ts'
 import { shallowPersonal } from '../../session/personal.ts'
 import { sameSession } from '../../session/same-session.ts'
@@ -31,7 +32,7 @@ const left = shallowPersonal(() => new Map<string, VoiceRecording>())
 
 /**
  * Records one voice note at a time for somebody. A call ends a recording, which would hold one's own side of it, and so
- * does whoever leaves the chat: what there is by then waits there to be sent.
+ * does whoever leaves the chat or the app: what there is by then waits there to be sent.
  */
 export function useVoiceRecorder(otherUserId: string) {
   const isSame = sameSession()
@@ -94,6 +95,8 @@ export function useVoiceRecorder(otherUserId: string) {
     isInterrupted.value = true
   }
   watch(isInCall, isOn => isOn && interrupt(), { flush: 'sync' })
+  // Nobody who has put the phone away wants to be recorded, and sent after two minutes.
+  useWindowEvent('lu:app-state-change', ({ detail }) => detail.isActive || interrupt())
 
   /** Nothing when nothing was recorded. */
   async function stopRecording(): Promise<FinishedRecording | undefined> {

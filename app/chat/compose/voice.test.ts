@@ -90,9 +90,14 @@ it('ends and goes out by itself after two minutes, while an earlier note is stil
   ])
 })
 
-it('stops for a call, and waits for its speaker with what there was', async () => {
+const leaveApp = () =>
+  window.dispatchEvent(new CustomEvent('lu:app-state-change', { detail: { isActive: false } }))
+it.each([
+  ['a call', () => Object.assign(call, { callState: 'ringing-in' })],
+  ['who looks at another app', leaveApp],
+])('stops for %s, and waits for its speaker with what there was', async (_, interrupt) => {
   const voice = await record(3000)
-  call.callState = 'ringing-in'
+  interrupt()
   expect(track.stop).toHaveBeenCalled()
   await vi.advanceTimersByTimeAsync(130_000)
   expect(upload).not.toHaveBeenCalled()

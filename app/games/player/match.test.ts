@@ -111,8 +111,6 @@ test('whoever plays on frees the one whom the search found, not a challenger, wh
 })
 
 test.each([
-  ['the opponent has gone', () => arrive('match_peer_left', { match_id: 'm1' })],
-  ['the opponent has lost the connection', () => arrive('match_peer_disconnected')],
   ['the opponent has said no', () => arrive('match_declined', { match_id: 'm1' })],
   ['the match is over', () => arrive('match_ended', { match_id: 'm1' })],
   ['the match was refused', () => arrive('match_blocked', { reason: 'already_in_match' })],
@@ -139,11 +137,9 @@ test('a short absence is not spoken of; who has finished may go without freeing 
   expect(await go('/games')).toBe('/play?match=m1')
 })
 
-it('holds again when the opponent is back, and cares for no other match', async () => {
+it('holds also while the opponent is away, who can come back and win; and cares for no other match', async () => {
   const { go } = await play()
-  arrive('match_peer_left', { match_id: 'm1' })
-  arrive('match_peer_joined', { match_id: 'm1' })
-  arrive('match_peer_left', { match_id: 'other' })
+  arrive('match_peer_disconnected', { match_id: 'm1' })
   arrive('match_ended', { match_id: 'other' })
   expect(await go('/games')).toBe('/play?match=m1')
 })

@@ -27,7 +27,6 @@ export function useMatch(matchId: string | undefined, back: () => void) {
   const opponentGone = ref(false)
   const asksToLeave = ref(false)
   let isOver = false
-  let isAlone = false
   let hasOpponentFinished = false
   /** The own run counts already: nothing is given up by leaving. */
   let hasFinished = false
@@ -40,8 +39,8 @@ export function useMatch(matchId: string | undefined, back: () => void) {
 
   /** Holds who would lose the match by leaving, and asks. A second step back takes the question away. */
   function holds(to: RouteLocationNormalized): boolean {
-    // A session that has ended takes everybody to the sign-in.
-    if (!matchId || isOver || hasFinished || mayLeave || isAlone || !whoIsHere()) return false
+    // A session that has ended takes everybody to the sign-in. Who is away for a moment may come back, and would win.
+    if (!matchId || isOver || hasFinished || mayLeave || !whoIsHere()) return false
     next = to.name === 'game-player' || to.query.invite ? to.fullPath : undefined
     // The way into another match is tried twice: by whoever accepts a challenge, and by the app.
     if (next && asksToLeave.value) return true
@@ -74,7 +73,7 @@ export function useMatch(matchId: string | undefined, back: () => void) {
 
   function meet() {
     clearTimeout(absence)
-    isAlone = opponentGone.value = false
+    opponentGone.value = false
   }
   function end(after: number) {
     if (!matchId || isOver) return
@@ -112,7 +111,6 @@ export function useMatch(matchId: string | undefined, back: () => void) {
     const lose = (event?: MatchEvent, after = BRIEF) => {
       // Who has finished may go: this side can still lose by leaving.
       if (!isMine(event) || isOver || hasOpponentFinished) return
-      isAlone = true
       clearTimeout(absence)
       absence = setTimeout(() => {
         opponentGone.value = true
@@ -132,7 +130,11 @@ export function useMatch(matchId: string | undefined, back: () => void) {
         if (isMine(event)) hasOpponentFinished = true
       },
       // They were asked whether they want to play, and don't.
-      match_declined: event => event?.match_id === matchId && lose(event, 0),
+      match_declined(event) {
+        if (event?.match_id !== matchId) return
+        mayLeave = true
+        lose(event, 0)
+      },
       match_peer_joined(event) {
         if (isMine(event)) meet()
       },

@@ -63,18 +63,17 @@ export function watchRoom(
   const place = () => localStorage.getItem(liveKeys.stage)
   /** Not with the camera of a device that never said yes. */
   const isOwnPlace = () => place() === HERE || place() === LEFT
+  const isElsewhere = () => isOnStage.value && !isOwnPlace()
   /** They have left it, and the server doesn't know yet. */
   const hasLeftStage = ref(place() === LEFT)
   /** Nobody is seen or heard without knowing it, or any longer than they want, whatever the server makes of it. */
-  const isSending = computed(
-    () => isOnStage.value && !hasLeftStage.value && !isAppAway.value && isOwnPlace(),
-  )
+  const isSending = computed(() => isOnStage.value && !hasLeftStage.value && !isAppAway.value && isOwnPlace())
   function enterMedia() {
     const { video_enabled, format } = session.value
     // Back from a locked phone, their place may be gone: the next connection tells.
-    if (isSending.value && !isConnected.value) return
-    if (isOnStage.value && !isOwnPlace()) return media.stayOut(room.id)
-    if (room.isOpen() && !isOnBreak.value && (video_enabled || format === 'audio'))
+    if (!room.isOpen() || (isSending.value && !isConnected.value)) return
+    if (isElsewhere()) return media.stayOut(room.id)
+    if (!isOnBreak.value && (video_enabled || format === 'audio'))
       void media.connectLiveRoom(room.id, isSending.value)
   }
   watch(isSending, now => {
@@ -201,17 +200,19 @@ export function watchRoom(
     await check()
     if (!room.isOpen() || !isConnected.value) return
     enter()
+    enterMedia()
   })
 
   function enter() {
     join()
     // They may be back before the server has noticed that they were gone.
     if (hasLeftStage.value) leaveStage()
-    enterMedia()
   }
   enter()
-  // The list may be a minute old.
-  void check()
+  // The list may be a minute old, and nobody on the stage any more whom it saw there.
+  const checking = check()
+  if (isElsewhere()) void checking.then(enterMedia)
+  else enterMedia()
 
   return {
     isWaiting,

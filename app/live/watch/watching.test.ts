@@ -232,11 +232,18 @@ it('sends picture and sound from the stage only, and from the device that said y
   expect(media.localParticipant.sent).toEqual({ camera: false, microphone: false })
 })
 
-it('takes nobody off the stage who is there with another device', async () => {
+it.each([
+  ['who is there with another device', [{ profile_secure_id: 'me', name: 'Ana' }], 0, true],
+  ['but lets in whom only an old list saw there', [], 1, false],
+])('takes nobody off the stage %s', async (_, guests, connections, isElsewhere) => {
   vi.mocked(newMediaRoom).mockClear()
+  get.mockResolvedValue(session({ guests }))
   watching.join(session({ guests: [{ profile_secure_id: 'me', name: 'Ana' }] }))
   await settle()
-  expect([vi.mocked(newMediaRoom).mock.calls.length, rooms.media.isTakenOver.value]).toEqual([0, true])
+  expect([vi.mocked(newMediaRoom).mock.calls.length, rooms.media.isTakenOver.value]).toEqual([
+    connections,
+    isElsewhere,
+  ])
 })
 
 it('films nobody who has left a stage and is back before the server has noticed', async () => {

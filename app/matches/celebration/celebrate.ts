@@ -1,3 +1,4 @@
+import { afterTyping } from '#core/page/after-typing.ts'
 import { afterPlay } from '#core/page/playing.ts'
 import type { DiscoveryUserCard } from '#core/records/discovery.ts'
 import type { MutualMatch, UserLikedYou } from '#core/records/notifications.ts'
@@ -25,14 +26,14 @@ export async function celebrateMatch(match: MutualMatch): Promise<void> {
   const isSame = sameSession()
   const myPhoto = match.my_photo || (await ownPhoto())
   if (!isSame() || !isNewMatch(theirId, 'event')) return
-  afterPlay(() =>
+  const show = () =>
     useMatchCelebration().showCelebration({
       theirId,
       theirName: match.matched_user_name,
       theirPhoto: match.matched_user_photo,
       myPhoto,
-    }),
-  )
+    })
+  afterPlay(() => afterTyping(show))
 }
 
 /** The service has answered the person's own like with a match. */

@@ -1,6 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
+import { UNSEEN } from '#core/page/deaf-at-first.ts'
 import { tellSessionEnded } from '#core/page/session-end.ts'
 import { hasPaidEntry, nextStep } from '#core/parties/entry.ts'
 import type { PartyRelation } from '#core/parties/relation.ts'
@@ -10,6 +11,7 @@ import { joining } from '#ui/parties/under-way.ts'
 import { useFeatureGates } from '../../trust/useFeatureGates.ts'
 import { directionsAddress, searchAddress, walkingTime } from './directions.ts'
 import { useBroadcast } from './host/useBroadcast.ts'
+import PartyMediaGrid from './photos/PartyMediaGrid.vue'
 import { useJoining } from './useJoining.ts'
 import { useParty } from './useParty.ts'
 
@@ -131,4 +133,24 @@ test('a page keeps its party through a bad day, but not one that was taken away'
     ['ready', '5 Broome Street'],
     ['missing', undefined],
   ])
+})
+
+test('a double tap takes away one picture, not also the one that moves up', async () => {
+  vi.useFakeTimers()
+  const media = [1, 2, 3].map(media_id => ({ media_id, media_type: 'image', media_url: `/${media_id}.jpg` }))
+  const props = (left: typeof media) => ({
+    party: { is_host: true, media: left } as never,
+    photos: { waiting: ref([]) } as never,
+  })
+  const grid = mount(PartyMediaGrid, { props: props(media), attachTo: document.body })
+  const tap = () => grid.find('button').element.click()
+  vi.advanceTimersByTime(UNSEEN)
+  tap()
+  await grid.setProps(props(media.slice(1)))
+  tap()
+  vi.advanceTimersByTime(UNSEEN)
+  tap()
+  expect(grid.emitted('remove')).toEqual([[media[0]], [media[1]]])
+  grid.unmount()
+  vi.useRealTimers()
 })

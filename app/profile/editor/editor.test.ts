@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { effectScope, ref } from 'vue'
+import { UNCLEAR } from '#core/errors/unclear.ts'
 import { tellSessionEnded } from '#core/page/session-end.ts'
 import { choicesWith } from '#core/profile/choices.ts'
 import type { OwnProfile } from '#core/records/profile.ts'
@@ -111,6 +112,9 @@ test('what could not be saved stays in the form', async () => {
     false,
     'A long story',
   ])
-  expect(toasts).toEqual(['Could not save changes. Please try again.'])
   expect(useProfile().profile.value?.bio).toBe('Hi')
+  // It may still be saved.
+  put.mockRejectedValueOnce({ isTimeout: true })
+  await editor.save()
+  expect(toasts).toEqual(['Could not save changes. Please try again.', UNCLEAR])
 })

@@ -1,4 +1,5 @@
 import { ref, shallowRef } from 'vue'
+import { unclearOr } from '#core/errors/unclear.ts'
 import { fetchInterests, saveInterests, saveOwnProfile } from '#core/profile/api.ts'
 import { changedFields } from '#core/settings/changed-fields.ts'
 import { within } from '#core/time/within.ts'
@@ -63,9 +64,10 @@ export function useProfileEditor({ address }: Pick<GateVisit, 'address'>) {
     ])
     isSaving.value = false
     if (!isMine()) return
-    if (outcomes.some(({ status }) => status === 'rejected')) {
+    const failed = outcomes.find(outcome => outcome.status === 'rejected')
+    if (failed) {
       void notification('error')
-      show('Could not save changes. Please try again.', 'error')
+      show(unclearOr(failed.reason, 'Could not save changes. Please try again.'), 'error')
       return
     }
     invalidateCache({ ...changes, ...list })

@@ -1,4 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
+import { unclearOr } from '#core/errors/unclear.ts'
 import { unlessDone } from '#core/errors/unless-done.ts'
 import { reading } from '#core/page/reading.ts'
 import { chooseVisual, fetchOwnProfile, fetchVisuals, removeVisual, uploadCover } from '#core/profile/api.ts'
@@ -65,8 +66,8 @@ export function useDiscoveryVisual() {
       if (!isMine()) return
       hold(visual, 'Explorer visual saved')
       endPicking()
-    } catch {
-      if (isMine()) show('Could not save changes. Please try again.', 'error')
+    } catch (error) {
+      if (isMine()) show(unclearOr(error, 'Could not save changes. Please try again.'), 'error')
     } finally {
       isBusy.value = false
     }
@@ -89,7 +90,7 @@ export function useDiscoveryVisual() {
     } catch (error) {
       if (!isMine()) return
       void notification('error')
-      show(friendlyError(error, 'Could not upload that image. Please try again.'), 'error')
+      show(unclearOr(error, friendlyError(error, 'Could not upload that image. Please try again.')), 'error')
     } finally {
       isUploading.value = false
     }
@@ -104,8 +105,8 @@ export function useDiscoveryVisual() {
         now => !now.explorer_video_url && !now.explorer_video_thumbnail_url,
       )
       if (isMine()) hold(null, 'Explorer visual removed')
-    } catch {
-      if (isMine()) show('Could not remove visual', 'error')
+    } catch (error) {
+      if (isMine()) show(unclearOr(error, 'Could not remove visual'), 'error')
     } finally {
       isBusy.value = false
     }

@@ -59,11 +59,17 @@ test('somebody writes to several people with a flower, then asks them out', asyn
   await expect(button(/^Already Invited\s*2/)).toBeVisible()
   await expect(button('Invite 0 people')).toBeVisible()
 
+  // What isn't sent yet is there for the next visit.
+  await page.getByLabel('Message', { exact: true }).fill('Come along')
+  await button('Go back').click()
+  await page.getByRole('button', { name: 'Send a bulk date invitation to multiple matches' }).click()
+  await expect(page.getByLabel('Message', { exact: true })).toHaveValue('Come along')
+  await expect(page.getByLabel('Proposed date and time')).toHaveValue('')
+
   // The verification has lapsed meanwhile.
   await queue.first().click()
   await page.getByRole('textbox', { name: 'Search for a location' }).fill('central')
   await button(/^Central Park Cafe/).click()
-  await button('Add time option').click()
   await page.getByLabel('Proposed date and time').fill('2099-05-01T18:30')
   await local.patch('/local/people/ana', { gates: { can_schedule_date: false } })
   await button(/^Invite 1 person/).click()

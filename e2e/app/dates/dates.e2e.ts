@@ -1,7 +1,9 @@
 import type { Page } from '@playwright/test'
+import type { DateInvitation } from '#core/records/dates.ts'
 import { expect, test } from '../../kit/fixtures.ts'
 import { loseAnswer } from '../../kit/lose-answer.ts'
-import { place, startAs } from '../../kit/page-state.ts'
+import { otherDevice } from '../../kit/other-device.ts'
+import { isConnected, place, start, startAs } from '../../kit/page-state.ts'
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 
@@ -49,6 +51,29 @@ test('an invitation becomes a date, which goes into a calendar and is called off
   await stars.click()
   await button(page, 'Submit').click()
   await expect(button(page, 'Rate This Date')).toHaveCount(0)
+})
+
+test('an invitation that was accepted on another device can’t be accepted for another time', async ({
+  page,
+  context,
+  local,
+}) => {
+  const desk = otherDevice(local, await local.signIn(context, 'ana'))
+  await start(page, local, '/#/inbox?tab=dates')
+  await isConnected(page)
+  const card = page.getByRole('article').filter({ hasText: 'Cleo' })
+  await card.getByRole('button', { name: 'Review & Accept' }).click()
+  const sheet = page.getByRole('dialog', { name: 'Date Invitation' })
+  await sheet.getByRole('button', { name: '8:00 PM' }).click()
+  const [{ proposed_datetimes, locations }] = await page.evaluate(() =>
+    window.ApiUtils!.get<[DateInvitation]>('/api/schedule/invitations/received'),
+  )
+  const yes = { selected_datetime: proposed_datetimes[0], selected_location: locations[0] }
+  await desk('POST', '/api/schedule/invitations/1/accept', yes)
+  await expect(sheet).toHaveCount(0)
+  await expect(page.getByText('This invitation was already responded to.')).toBeVisible()
+  await button(page, /^Upcoming/).click()
+  await expect(card).toContainText('7:00 PM')
 })
 
 test('a call for help goes on after Back, and says how it stands', async ({ page, context, local }) => {

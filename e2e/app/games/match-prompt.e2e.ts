@@ -53,7 +53,9 @@ test('a challenge shows over any screen: declined, looked at, played', async ({
   await play.hover()
   await play.press('Enter')
   await expect.poll(() => place(ana)).toMatch(/^#\/play\/lines\?match=\d+$/)
-  await expect.poll(() => place(ben)).toBe(place(ana))
+  // As from another device of his: there he plays, here he only hears of it.
+  await expect(ben.getByText('Ana accepted your challenge. It waits under Games.')).toBeVisible()
+  expect(place(ben)).toBe('#/settings')
   expect(wrong).toEqual([])
   await ben.context().close()
 })

@@ -122,6 +122,6 @@ test('a double tap on a gift chooses it, and pays for nothing', async ({ page, l
   await expect(pay).toBeEnabled()
   expect(await paid(local, '/api/gifts/send')).toBe(0)
   await pay.click()
-  await expect(pay).toHaveCount(0)
+  await expect(page.getByRole('dialog')).toHaveCount(0)
   expect(await paid(local, '/api/gifts/send')).toBe(1)
 })

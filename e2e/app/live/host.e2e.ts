@@ -64,6 +64,12 @@ test('somebody hosts a stream, has a guest on the stage, and is given something'
   await button(guest, 'Join & go live').click()
   await faces(page).toBe(2)
   await faces(guest).toBe(2)
+  // Also by somebody who holds the phone sideways.
+  const upright = guest.viewportSize()!
+  await guest.setViewportSize({ width: upright.height, height: upright.width })
+  const heights = () => guest.locator('video').evaluateAll(all => all.map(one => one.clientHeight))
+  expect(Math.min(...(await heights()))).toBeGreaterThan(150)
+  await guest.setViewportSize(upright)
 
   // An impatient finger pays once.
   const coins = () =>

@@ -77,6 +77,14 @@ test('the lock opens by face, and comes back after half a minute away', async ({
   )
   expect([covered, place(page)]).toEqual([true, '#/settings'])
 
+  // It rings beneath: the lock tells why, and not for whom.
+  await isConnected(page)
+  const ring = { call_id: '1', caller_id: 102, caller_name: 'Ben', call_type: 'audio' }
+  await local.post('/local/emit', { to: 'ana', event: 'incoming_call', payload: ring })
+  await expect(lock(page)).toContainText('Somebody is calling')
+  await local.post('/local/emit', { to: 'ana', event: 'call_ended', payload: { call_id: '1' } })
+  await expect(lock(page)).toContainText('Unlock with Face ID')
+
   // It stands where the app's own buttons were a moment ago.
   await lock(page).getByRole('button', { name: 'Log out instead' }).click()
   expect(place(page)).toBe('#/settings')
@@ -115,6 +123,8 @@ test('a screen reader finds only what lies on top: the lock, then the sheet bene
   await leaveFor(page, phone, 30_001)
   await expect(lock(page)).toContainText('Unlock with Face ID')
   await expect.poll(heard).toEqual(['Unlock', 'Log out instead'])
+  // It closes nothing that lies beneath.
+  await page.keyboard.press('Escape')
   await isConnected(page)
   const payload = { matched_user_secure_id: 'x', matched_user_name: 'Ben' }
   await local.post('/local/emit', { to: 'ana', event: 'mutual_match', payload })

@@ -65,9 +65,17 @@ test('what was half written when a match came is still there after a word to the
   await note.fill('Dear Mia, ')
 
   const payload = { matched_user_secure_id: otto.profile_secure_id, matched_user_name: 'Otto' }
+  await page.evaluate(() =>
+    window.GlobalSocketManager!.socket!.on('mutual_match', () => Object.assign(window, { heard: true })),
+  )
   await local.post('/local/emit', { to: 'ana', event: 'mutual_match', payload })
+  // It takes nobody's next words: it comes when they look up from the field.
+  await expect.poll(() => page.evaluate(() => Reflect.get(window, 'heard'))).toBe(true)
+  await page.keyboard.type('shall we ')
+  await expect(note).toHaveValue('Dear Mia, shall we ')
+  await note.blur()
   await page.getByRole('button', { name: 'Send a Message' }).click()
   await expect.poll(() => place(page)).toMatch(/^#\/chat\/.*Otto/)
   await page.goBack()
-  await expect(note).toHaveValue('Dear Mia, ')
+  await expect(note).toHaveValue('Dear Mia, shall we ')
 })

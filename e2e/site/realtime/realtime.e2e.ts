@@ -1,4 +1,5 @@
 import type { BrowserContext } from '@playwright/test'
+import { gameKeys } from '#core/storage/games.ts'
 import { expect, type Local, test } from '../../kit/fixtures.ts'
 import { isConnected } from '../../kit/page-state.ts'
 import { sitePage } from '../../kit/site-page.ts'
@@ -63,9 +64,11 @@ test('of two tabs the visible one enters a match', async ({ context, local }) =>
   await hidden.goto(`${local.site}/messages/`)
   await isConnected(hidden)
   await context.clock.pauseAt((await hidden.evaluate(() => Date.now())) + 1000)
-  // Ben has taken up her challenge.
+  // Ben has taken up the challenge that she sent from here.
   const match_id = 'taken-up'
-  await context.route('**/invites/sent', route => route.fulfill({ json: { invites: [{ match_id }] } }))
+  const invite = { match_id, game_id: 'lines', to_profile_secure_id: 'ben' }
+  await seen.evaluate(key => localStorage.setItem(key, '["lines ben"]'), gameKeys.sentHere)
+  await context.route('**/invites/sent', route => route.fulfill({ json: { invites: [invite] } }))
   await local.post('/local/match', { players: ['ana', 'ben'], game: 'lines', match_id })
   for (const page of [seen, hidden]) await expect(page.getByText('Match found!')).toBeVisible()
   const left: string[] = []

@@ -1,4 +1,5 @@
 import { computed, reactive } from 'vue'
+import { unlessDone } from '#core/errors/unless-done.ts'
 import type { ModerationFlag, ModerationStats } from '#core/records/moderation.ts'
 import { underWay } from '#ui/under-way.ts'
 import { useToast } from '#ui/useToast.ts'
@@ -122,10 +123,17 @@ export const reviewFlag = (flagId: number, outcome: Verdict) =>
   reviewing.run(flagId, () => review(flagId, outcome))
 
 async function review(flagId: number, outcome: Verdict) {
+  const flagNow = () => state.flags.find(each => each.flag_id === flagId)
+  const isFirst = !flagNow()?.reviewed_by_admin
   try {
-    await sendVerdict(flagId, outcome)
-    const flag = state.flags.find(each => each.flag_id === flagId)
-    const isFirst = !flag?.reviewed_by_admin
+    await unlessDone(
+      () => sendVerdict(flagId, outcome),
+      async () => {
+        await loadFlags(state.flagsPage)
+        return flagNow()?.review_outcome === outcome
+      },
+    )
+    const flag = flagNow()
     if (flag) Object.assign(flag, { reviewed_by_admin: true, review_outcome: outcome })
     const text = outcome === 'confirmed' ? 'Flag confirmed' : 'Marked as false positive'
     useToast().show(text, 'success')
@@ -134,7 +142,5 @@ async function review(flagId: number, outcome: Verdict) {
     if (state.flagsLoading) void loadFlags(state.flagsPage)
   } catch (error) {
     sayFailed(error, 'Review failed', 'message')
-    // It may be reviewed all the same, or somebody was quicker.
-    void loadFlags(state.flagsPage)
   }
 }

@@ -98,7 +98,7 @@ test.each<[string, (hear: Heard) => void]>([
   expect(second.end).toHaveBeenCalledTimes(1)
 })
 
-test('who stays away has lost, and the run ends; who comes back in time goes on', () => {
+test('who stays away has lost, and the run ends; who comes back in time goes on', async () => {
   const { hear, you, peer, end, duel } = openMatch()
   hear.Joined!({})
   hear.Score!({ score: 900, meta: meta() })
@@ -109,7 +109,7 @@ test('who stays away has lost, and the run ends; who comes back in time goes on'
   expect(end).not.toHaveBeenCalled()
   hear.Left!({})
   hear.Ended!({})
-  expect(end).toHaveBeenCalledTimes(1)
+  await vi.waitFor(() => expect(end).toHaveBeenCalledTimes(1))
   expect(duel.match.outcome!.verdict).toBe('YOU WIN!')
   expect(ranked([peer, you])[0]).toBe(you)
 })

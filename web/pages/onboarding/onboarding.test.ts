@@ -122,6 +122,25 @@ test('what was changed and changed back is saved both times', async () => {
   expect(bodies()).toEqual([{ nick_name: 'Nika' }, { nick_name: 'Nina' }])
 })
 
+test('whoever corrects themselves while it is saved stays, and the correction is saved', async () => {
+  let answer = () => {}
+  put.mockReturnValueOnce(
+    new Promise<void>(resolve => {
+      answer = resolve
+    }),
+  )
+  await open()
+  await nickname().setValue('Nima')
+  await press('Continue')
+  await nickname().setValue('Nina B.')
+  answer()
+  await flushPromises()
+  expect(nickname().exists()).toBe(true)
+  await press('Continue')
+  expect(bodies()).toEqual([{ nick_name: 'Nima' }, { nick_name: 'Nina B.' }])
+  expect(nickname().exists()).toBe(false)
+})
+
 test('nobody gets through without an age; the one from the registration is enough', async () => {
   localStorage.setItem('reg_birthday', '2009-06-02')
   await open()

@@ -143,13 +143,16 @@ export function useOnboarding() {
     if (saving.value || photo.photoCompressing.value) return
     saving.value = true
     const step = currentStep.value
+    const sent = JSON.stringify(answers)
+    const { value: file } = photo.photoFile
     try {
       await save[step]()
       if (isLeft()) return
       // What was missing is there now.
       clear()
-      // Whoever has gone back meanwhile stays there.
-      if (currentStep.value === step) skipStep()
+      // Whoever has gone back meanwhile stays there, and so does who has gone on answering.
+      const isSame = JSON.stringify(answers) === sent && [file, null].includes(photo.photoFile.value)
+      if (currentStep.value === step && isSame) skipStep()
     } catch (error) {
       if (!isLeft()) showOnce((error as Error).message, error instanceof Missing ? 'warning' : 'error')
     } finally {

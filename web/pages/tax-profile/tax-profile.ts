@@ -2,7 +2,7 @@ import { reactive, shallowReactive } from 'vue'
 import { failureText } from '#core/errors/unclear.ts'
 import { reading } from '#core/page/reading.ts'
 import type { W9Submission } from '#core/records/tax.ts'
-import { submitting } from '#core/tax/submit-w9.ts'
+import { submitting } from '#core/tax/own-w9.ts'
 import { emptyW9 } from '#core/tax/w9.ts'
 import { useToast } from '#ui/useToast.ts'
 

@@ -14,7 +14,6 @@ export function useHosting({ id }: PartyOnPage, leave: () => void) {
   const removing = ref<PartyMedia['media_id']>()
 
   async function remove({ media_id }: PartyMedia) {
-    // One at a time: the next picture moves beneath a finger that taps twice.
     if (removing.value !== undefined) return
     removing.value = media_id
     void notification('warning')

@@ -68,6 +68,16 @@ it('waits for its speaker when a call interrupts it, or when a key has begun it'
   expect([recording.isRecording, page.toasts]).toEqual([false, ['You can record once the call is over']])
 })
 
+it('records nobody who has gone back to the list, where nothing shows it', async () => {
+  vi.useFakeTimers()
+  await startVoiceRecording()
+  state.selectedConversation = null
+  await vi.advanceTimersByTimeAsync(130_000)
+  expect([sent.mock.calls, recording.isInterrupted]).toEqual([[], true])
+  await sendVoiceRecording()
+  expect(sent).toHaveBeenCalledOnce()
+})
+
 it('drops a slip of the finger, and tells when there is no microphone', async () => {
   microphone.duration = 0.49
   await startVoiceRecording(FINGER)

@@ -10,12 +10,12 @@ import { sendVoiceMessage } from './send.ts'
 const MAX_RECORDING_SECONDS = 120
 /** Seconds: less is a slip of the finger. */
 const SHORTEST = 0.5
-/** Milliseconds between two looks at the clock, and whether a call has begun. */
+/** Milliseconds between two looks at the clock, and whether it may go on. */
 const TICK = 250
 
 const idle = {
   isRecording: false,
-  /** A call has ended it, which would hold one's own side of that. What there is by then waits to be sent. */
+  /** It has ended by itself: a call would hold one's own side of that. What there is by then waits to be sent. */
   isInterrupted: false,
   /** Seconds so far. */
   elapsed: 0,
@@ -72,7 +72,8 @@ export async function startVoiceRecording(pointerId?: number) {
   Object.assign(recording, { isRecording: true, to, isOnce })
   ticking = setInterval(() => {
     recording.elapsed = Math.floor(mine.duration)
-    if (callManager()?.isInActiveCall()) interrupt(mine)
+    // Without an open conversation, nothing would show that somebody is recorded.
+    if (callManager()?.isInActiveCall() || !state.selectedConversation) interrupt(mine)
   }, TICK)
   limit = setTimeout(() => {
     useToast().show('Maximum recording duration reached', 'info')
