@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { gameKeys } from '#core/storage/games.ts'
 import { expect, test, troubles } from '../../kit/fixtures.ts'
 import { isConnected, place, start, startAs } from '../../kit/page-state.ts'
 
@@ -150,7 +151,9 @@ test('holding LIVE leads to a stream of one’s own, and back to the list', asyn
 
 test('an accepted challenge leads into its game, with one step back', async ({ page, context, local }) => {
   await startAs('ana', page, context, local)
-  await page.route('**/invites/sent', route => route.fulfill({ json: { invites: [{ match_id: '7' }] } }))
+  const invite = { match_id: '7', game_id: 'lines', to_profile_secure_id: 'ben' }
+  await page.evaluate(key => localStorage.setItem(key, '["lines ben"]'), gameKeys.sentHere)
+  await page.route('**/invites/sent', route => route.fulfill({ json: { invites: [invite] } }))
   const match = { to: 'ana', event: 'match_ready', payload: { match_id: '7', game: 'lines' } }
   await local.post('/local/emit', match)
   await expect(page.getByText(/^Match found! Playing /)).toHaveCount(1)

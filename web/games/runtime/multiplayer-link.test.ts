@@ -53,6 +53,8 @@ test('a silent opponent is reported once, and again only after a sign of life', 
   expect(lost).toHaveBeenCalledTimes(1)
   expect(lost.mock.calls[0]![0]).toMatchObject({ match_id: 'm1', reason: 'timeout' })
   expect(lost.mock.calls[0]![0].gap_ms).toBeGreaterThan(6000)
+  // It may be this side that is out: another device of the same person was here, and has left.
+  expect(wire.names().filter(name => name === 'match_join')).toHaveLength(2)
 
   wire.hear('match_score', { match_id: 'm1', score: 1 })
   vi.advanceTimersByTime(9000)

@@ -218,6 +218,8 @@ class Link implements MatchLink {
     if (!this.joined || !this.everHeard || this.silenceTold || gap <= PEER_TIMEOUT_MS) return
     this.silenceTold = true
     this.tell('disconnected', { match_id: this.matchId, reason: isUp ? 'timeout' : 'offline', gap_ms: gap })
+    // Another device of the same person may have taken this one's place, and left it.
+    if (isUp) this.joinAgain()
   }
 }
 

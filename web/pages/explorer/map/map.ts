@@ -17,6 +17,8 @@ const SETTLED = 200
 
 let map: SiteMap | undefined
 let opening: Promise<void> | undefined
+/** Who is on the map. Drawing them again would close what somebody reads there. */
+let shown = ''
 /** Where the device is, once it has said so. */
 let findmeMyLatLng: Place | undefined
 
@@ -49,16 +51,20 @@ function centreButton() {
   return button
 }
 
-/** Puts everybody on the map anew, and moves it so that they are all seen. */
+/** Puts everybody on the map, and moves it so that they are all seen. */
 export function renderFindmeMarkers() {
   if (!map) return
   const pins = findme.findmeUsers.flatMap(user => {
     const at = placeOf(user)
     return at ? pinOf(user, at, openFindmeModal) : []
   })
-  map.showPeople(pins)
   const home = profilePlace(state.currentUser)
-  map.showOwn(home && ownPin(state.currentUser!, home))
+  const people = JSON.stringify([findme.findmeUsers, state.currentUser])
+  if (people !== shown) {
+    map.showPeople(pins)
+    map.showOwn(home && ownPin(state.currentUser!, home))
+    shown = people
+  }
   const places = [...pins.map(({ at }) => at), ...(home ? [home] : [])]
   if (places.length) map.fit(places, NEAR)
 }
@@ -105,6 +111,7 @@ export async function initFindmeMap() {
 export function closeFindmeMap() {
   map?.remove()
   map = undefined
+  shown = ''
 }
 
 export function openFindmeModal(user: (typeof findme.findmeUsers)[number]) {
