@@ -146,7 +146,11 @@ export class Sending {
   confirm({ client_id, id }: ChatMessage): boolean {
     if (!client_id) return true
     const one = this.find(client_id)
-    if (one) this.forget(one)
+    if (one) {
+      this.forget(one)
+      // What was written after it may have waited for this word.
+      void this.flush(one.to.userId)
+    }
     if (!one?.isTakenBack) return !this.deleted.has(client_id)
     void this.delete(one, id)
     return false

@@ -7,6 +7,7 @@ import { userIdOf } from '#core/session/claims.ts'
 import { locate } from '../dates/locate.ts'
 import { whenConnected } from '../realtime/when-connected.ts'
 import { storedToken } from '../session/tokens.ts'
+import { sendLeftTexts } from './left-texts.ts'
 
 const whoIsHere = () => userIdOf(storedToken())
 const { decide, hold, unsent, sendDecisions } = makeDecisions({
@@ -22,6 +23,7 @@ function sendAll() {
   if (whoIsHere() !== null) resumeHelp(locate)
   sendDecisions()
   tellLooks()
+  void sendLeftTexts(whoIsHere)
 }
 sendAll()
 window.addEventListener('lu:network-online', sendAll)

@@ -40,6 +40,21 @@ test('what goes wrong again is said again, also while the first notice leaves', 
   expect(cards().map(card => card.className)).toEqual(['lu-toast'])
 })
 
+test('what went well at the second try is not told as failed any longer than that can be read', () => {
+  toasts.show('Not sent', 'error')
+  vi.advanceTimersByTime(2000)
+  toasts.show('Sent', 'success')
+  vi.advanceTimersByTime(999)
+  expect(cards()[0]!.className).toBe('lu-toast')
+  vi.advanceTimersByTime(1 + 350 + 200)
+  expect(messages()).toEqual(['Sent'])
+  toasts.show('Not sent', 'error')
+  vi.advanceTimersByTime(5000 + 350 + 200 + 4000)
+  toasts.show('Sent', 'success')
+  vi.advanceTimersByTime(350 + 200)
+  expect(messages()).toEqual(['Sent'])
+})
+
 test('the next notice follows 200 ms after the last one has gone, also where no animation ever ends', () => {
   toasts.show('first')
   toasts.show('second')

@@ -8,6 +8,8 @@ const MOST_WAITING = 5
 const EXIT = 350
 const PAUSE = 200
 const LEFT_AT_LEAST = 500
+/** Milliseconds in which a failure can be read before good news takes its place. */
+const FAILURE = 3000
 
 interface Notice {
   message: string
@@ -19,6 +21,8 @@ interface Shown extends Notice {
   timer?: ReturnType<typeof setTimeout>
   /** Gives it its whole time once more, unless it is on its way out. */
   renew?: () => void
+  /** Leaves as soon as it could be read, unless a mouse holds it. */
+  giveWay?: () => void
 }
 
 const waiting: Notice[] = []
@@ -32,6 +36,8 @@ function show(message: string, type: ToastType = 'info', duration = 5000) {
   if (shown) return shown.renew!()
   if (waiting.length >= MOST_WAITING || waiting.some(same)) return
   waiting.push(notice)
+  // Whoever succeeds at the second try must not go on reading that it failed, and try a third time.
+  if (notice.type === 'success') for (const other of onScreen) if (other.type === 'error') other.giveWay?.()
   processQueue()
 }
 
@@ -69,6 +75,11 @@ function display(message: string, type: ToastType, duration: number) {
     // In its place anew, its animation begins anew.
     card.append(progress)
     if (progress.style.animationPlayState !== 'paused') countDown()
+  }
+  notice.giveWay = () => {
+    if (leaving || progress.style.animationPlayState === 'paused') return
+    left = Math.max(0, Math.min(left, FAILURE) - (Date.now() - startedAt))
+    countDown()
   }
   const dismiss = () => {
     if (leaving) return

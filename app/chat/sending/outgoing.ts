@@ -5,6 +5,7 @@ import { conversationWith } from '#core/chat/own-conversations.ts'
 import { formOf, requestOf, Sending } from '#core/chat/sending.ts'
 import { atSessionEnd } from '#core/page/session-end.ts'
 import { unsentMessages } from '#core/page/unsent-messages.ts'
+import { listen } from '#core/realtime/listen.ts'
 import type { ChatMessage } from '#core/records/chat.ts'
 import type { GatedFeature } from '#core/records/gates.ts'
 import { withoutPlace } from '#ui/images.ts'
@@ -84,8 +85,17 @@ function begin(writer: number) {
   })
   const scope = effectScope(true)
   scope.run(() => watch(isConnected, isUp => isUp && sending.resume()))
+  // The writer's own copy tells that a message has arrived, also after they have left its chat.
+  const stopListening = listen(useSocket(), { new_message: message => void sending.confirm(message) })
   sending.resume()
-  return { writer, sending, stop: () => scope.stop() }
+  return {
+    writer,
+    sending,
+    stop() {
+      scope.stop()
+      stopListening()
+    },
+  }
 }
 
 let current: ReturnType<typeof begin> | undefined

@@ -144,6 +144,18 @@ it('sends what has waited behind a failed text once that is sent again', async (
   expect(shown()).toEqual(['Lost: sent', 'Next: sent'])
 })
 
+it('sends what has waited behind a failed text once the copy of that shows that it has arrived', async () => {
+  const { sending, shown, last } = open()
+  answers(null, null)
+  await sending.sendText('Lost')
+  const lost = last()
+  await sending.sendText('Next')
+  answers({})
+  expect(sending.confirm({ ...lost, id: 77 })).toBe(true)
+  await soon()
+  expect([sent(), shown().at(-1)]).toEqual([['Lost', 'Lost', 'Next'], 'Next: sent'])
+})
+
 it('gives a text back to whoever may not write yet, also when they have left the chat', async () => {
   const closed = { status: 403, rawDetail: { error: 'feature_gate_blocked', gate: 'message' } }
   post.mockRejectedValue(closed)

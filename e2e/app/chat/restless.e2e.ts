@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Page, Route } from '@playwright/test'
 import { expect, type Local, test } from '../../kit/fixtures.ts'
 import { startAs } from '../../kit/page-state.ts'
 import { playPhone } from '../../kit/phone.ts'
@@ -130,6 +130,36 @@ test('a message that was taken back stays with nobody, though its answer got los
   await context.setOffline(false)
   await expect.poll(talk, { timeout: 30_000 }).toEqual(before)
   await expect(message(page, 'I hate soup')).toHaveCount(0)
+})
+
+test('what waits behind a text goes out once that has arrived after all, also when its writer has left', async ({
+  page,
+  context,
+  local,
+}) => {
+  await local.patch('/local/messages', { answers: false })
+  await startAs('ana', page, context, local, await chatWith(local, 'ben'))
+  await expect(message(page, 'Me, mostly')).toBeVisible()
+  const lost: Route[] = []
+  await page.route('**/api/messages/send', async route => {
+    lost.push(route)
+    await route.abort()
+  })
+  for (const text of ['Slow words', 'Next words']) {
+    await field(page).fill(text)
+    await field(page).press('Enter')
+  }
+  await expect(message(page, 'Next words')).toContainText('Queued')
+  await button(page, 'Go back').click()
+  await expect(field(page)).toHaveCount(0)
+  await page.unroute('**/api/messages/send')
+  const url = lost[0]!
+    .request()
+    .url()
+    .replace(/\/\/[^:]+/, '//127.0.0.1')
+  await lost[0]!.fetch({ url })
+  const last = async () => (await local.get<string[]>('/local/messages?of=ana&with=ben')).slice(-2)
+  await expect.poll(last).toEqual(['Slow words', 'Next words'])
 })
 
 test('a place that takes its time is shared once, and not from a chat that was left', async ({

@@ -99,3 +99,38 @@ test('a host writes a party, closes the app, goes on and creates it; later they 
   const [changed] = await local.asked<PartyCreateRequest>('/api/party/update')
   expect(changed?.body).toEqual({ ...made?.body, party_id: expect.any(Number), max_guests: 20 })
 })
+
+test('whoever looks in again while a party is saved begins the next one without its photos', async ({
+  page,
+  context,
+  local,
+}) => {
+  const create = page.getByRole('button', { name: 'Create Party', exact: true })
+  const host = page.getByRole('button', { name: 'Host', exact: true })
+  await startAs('ana', page, context, local, '/#/parties')
+  await host.click()
+  for (const [name, value] of Object.entries({
+    'Party Title': 'Soup and Stars',
+    Description: 'One big soup, then we look up.',
+    'Party date and time': '2035-08-07T21:00',
+    'Max Guests': '12',
+    'Min Age': '21',
+    'Max Age': '60',
+  }))
+    await page.getByLabel(name).fill(value)
+  await page.getByLabel('Party Type').selectOption('Dinner Party')
+  await page.getByLabel('Address', { exact: true }).fill('front street')
+  await page.getByRole('button', { name: /^Harbour Light Books/ }).click()
+  await page.locator('input[type=file]').setInputFiles(await photo(page))
+  await local.post('/local/reply', { method: 'POST', path: '/api/party/create', delay_ms: 2500 })
+  await create.click()
+  await expect(create).toHaveCount(0)
+  await page.goBack()
+  await host.click()
+  await expect(page.getByLabel('Party Title')).toHaveValue('Soup and Stars')
+
+  await expect(page.getByText('Party created!')).toBeVisible()
+  await expect(page.getByLabel('Party Title')).toHaveValue('')
+  await expect(create).toBeVisible()
+  await expect(page.getByAltText(/^Photo \d$/)).toHaveCount(0)
+})

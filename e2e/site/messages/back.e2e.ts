@@ -1,4 +1,5 @@
 import { expect, test } from '../../kit/fixtures.ts'
+import { isConnected } from '../../kit/page-state.ts'
 
 test('whoever comes back to the list sees what was written meanwhile', async ({ page, context, local }) => {
   const ben = await local.post<{ access_token: string }>('/local/session', { of: 'ben' })
@@ -20,4 +21,28 @@ test('whoever comes back to the list sees what was written meanwhile', async ({ 
   )
   await page.goBack()
   await expect(row).toContainText('Look up, the moon!')
+})
+
+test('what was written behind a slow answer goes out from the next page, in order', async ({
+  page,
+  context,
+  local,
+}) => {
+  await local.patch('/local/messages', { answers: false })
+  await local.signIn(context, 'ana')
+  await page.goto(`${local.site}/messages/?with=ben`)
+  await isConnected(page)
+  const field = page.getByRole('textbox', { name: /message/i })
+  await local.post('/local/reply', { method: 'POST', path: '/api/messages/send', delay_ms: 3000 })
+  for (const words of ['First', 'Second']) {
+    await field.fill(words)
+    await field.press('Enter')
+    await expect(page.locator('[data-row]', { hasText: words })).toBeVisible()
+  }
+  await page.goto(`${local.site}/matches/`)
+  const arrived = async () => (await local.get<string[]>('/local/messages?of=ana&with=ben')).slice(-2)
+  await expect.poll(arrived).toEqual(['First', 'Second'])
+  await expect
+    .poll(() => page.evaluate(() => Object.keys(localStorage).filter(key => /unsent|queue/.test(key))))
+    .toEqual([])
 })
