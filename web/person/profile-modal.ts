@@ -61,7 +61,9 @@ function go(page: string, query: Record<string, unknown>) {
   window.NavigationUtils?.navigateTo?.(page, query)
 }
 function dateButton(person: ProfileModalOptions) {
-  const date = button('Ask on Date', 'primary', () => go('schedule', { inviteUserId: person.userId }))
+  const date = button('Ask on Date', 'primary', () =>
+    go('schedule', { inviteUserId: person.userId, inviteProfile: person.profileSecureId }),
+  )
   date.prepend(icon('calendar_month', `filled ${sign}`))
   date.disabled = !person.userId
   return date

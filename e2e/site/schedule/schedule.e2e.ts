@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { barriers } from '../../kit/barriers.ts'
 import { expect, test, troubles } from '../../kit/fixtures.ts'
+import { loseAnswer } from '../../kit/lose-answer.ts'
 import { isConnected } from '../../kit/page-state.ts'
 
 const cardOf = (page: Page, title: string) => page.getByRole('article').filter({ hasText: title })
@@ -107,7 +108,7 @@ test('before a date one is careful, during it one can call for help, afterwards 
   await expect(nora.getByRole('button', { name: 'Rate' })).toHaveCount(0)
 })
 
-test('"Ask on Date" on the card of somebody from a chat leads to an invitation', async ({
+test('"Ask on Date" on the card of somebody from a chat leads to an invitation, also when its answer gets lost', async ({
   page,
   context,
   local,
@@ -119,6 +120,7 @@ test('"Ask on Date" on the card of somebody from a chat leads to an invitation',
   await page.getByRole('button', { name: 'Ask on Date' }).click()
   await page.getByLabel('When').fill('2099-03-15T11:30')
   await page.getByLabel('Where').fill('Boathouse')
+  await loseAnswer(page, '/api/schedule/invitations')
   await page.getByRole('button', { name: 'Send Invitation' }).click()
   await expect(cardOf(page, 'To Ben')).toContainText('Boathouse')
   expect(new URL(page.url()).search).toBe('')

@@ -1,9 +1,10 @@
 import { sent } from '#core/dates/own-dates.ts'
 import { state } from './state.ts'
 
-/** "Ask on Date" on somebody's card leads here, with their number in the address. */
+/** "Ask on Date" on somebody's card leads here, with their number and secure id in the address. */
 export function askOut() {
-  const userId = Number(new URLSearchParams(location.search).get('inviteUserId'))
+  const query = new URLSearchParams(location.search)
+  const userId = Number(query.get('inviteUserId'))
   if (!userId) return
   // The address stays: the way back from a requirement's page leads here again.
   if (window.FeatureGates?.canDo('schedule_date') === false)
@@ -11,6 +12,7 @@ export function askOut() {
   history.replaceState(history.state, '', location.pathname)
   window.DateInviteModal?.open({
     userId,
+    profileSecureId: query.get('inviteProfile') ?? undefined,
     userNickname: 'them',
     onSubmitted() {
       state.activeTab = 'sent'
