@@ -51,6 +51,9 @@ export async function fetchMessages(
     throw error
   }
 }
+/** Enough to tell whether one that was just sent has arrived. */
+export const fetchNewest = ({ userId, secureId }: { userId: UserId; secureId: string }) =>
+  fetchMessages(userId, secureId, { limit: 30, offset: 0 })
 
 /** The reply to sending something: the stored message, or only the parts of it that are new. */
 export type SentMessage = Partial<ChatMessage>

@@ -1,10 +1,7 @@
-import { deleteMessage, fetchMessages, sendMessage } from '#core/chat/api.ts'
+import { deleteMessage, fetchNewest, sendMessage } from '#core/chat/api.ts'
 import { notSent } from '#core/chat/not-sent.ts'
 import { requestOf, Sending } from '#core/chat/sending.ts'
 import { unsentMessages } from '#core/page/unsent-messages.ts'
-
-/** So many of the newest messages tell whether one has arrived. */
-const PAGE = 30
 
 const nothing = () => {}
 let isSending = false
@@ -24,7 +21,7 @@ export async function sendLeftTexts(whoIsHere: () => unknown) {
     isWriterHere: () => Number(whoIsHere()) === writer,
     isConnected: () => navigator.onLine,
     ask: one => sendMessage(requestOf(one)),
-    read: ({ userId, secureId }) => fetchMessages(userId, secureId, { limit: PAGE, offset: 0 }),
+    read: fetchNewest,
     unsend: deleteMessage,
     show: nothing,
     hide: nothing,

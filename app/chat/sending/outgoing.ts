@@ -1,5 +1,5 @@
 import { effectScope, watch } from 'vue'
-import { deleteMessage, fetchMessages, sendMessage, uploadFile } from '#core/chat/api.ts'
+import { deleteMessage, fetchNewest, sendMessage, uploadFile } from '#core/chat/api.ts'
 import { notSent } from '#core/chat/not-sent.ts'
 import { conversationWith } from '#core/chat/own-conversations.ts'
 import { formOf, requestOf, Sending } from '#core/chat/sending.ts'
@@ -30,9 +30,6 @@ export interface OpenChat {
 export const openChats = new Set<OpenChat>()
 const chatsWith = (userId: number) => [...openChats].filter(chat => chat.userId === userId)
 
-/** So many of the newest messages tell whether one has arrived. */
-const PAGE = 30
-
 function begin(writer: number) {
   const { isConnected } = useConnectionState()
   const store = unsentMessages(writer)
@@ -46,7 +43,7 @@ function begin(writer: number) {
       if (!isWriterHere()) throw new Error('Signed out')
       return uploadFile(form)
     },
-    read: ({ userId, secureId }) => fetchMessages(String(userId), secureId, { limit: PAGE, offset: 0 }),
+    read: fetchNewest,
     async unsend(id) {
       await deleteMessage(id)
       useSocket().emit('delete_message', { message_id: Number(id) })

@@ -1,4 +1,4 @@
-import { deleteMessage, fetchMessages, sendMessage, uploadFile } from '#core/chat/api.ts'
+import { deleteMessage, fetchNewest, sendMessage, uploadFile } from '#core/chat/api.ts'
 import { fileName } from '#core/chat/file-name.ts'
 import { notSent } from '#core/chat/not-sent.ts'
 import { conversationWith, showSent } from '#core/chat/own-conversations.ts'
@@ -20,9 +20,6 @@ import { newestId, putMessage, removeMessage } from '../timeline/messages.ts'
 import { scrollToBottom } from '../timeline/scroll.ts'
 import { closeSearch } from '../timeline/search.ts'
 import type { Partner } from './drafts.ts'
-
-/** So many of the newest messages tell whether one has arrived. */
-const PAGE = 30
 
 const store = () => unsentMessages(Number(state.currentUser.id))
 
@@ -46,7 +43,7 @@ export const sending = new Sending({
     renameFile(one.message, { id: received(reply).id ?? one.message.id })
     return reply
   },
-  read: ({ userId, secureId }) => fetchMessages(userId, secureId, { limit: PAGE, offset: 0 }),
+  read: fetchNewest,
   unsend: deleteMessage,
   show(message, { userId }) {
     if (isOpen(userId)) putMessage(message)
